@@ -81,6 +81,7 @@ class ChangedGrid : public ModuleTest {
     }
     EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
     EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
+    EXPECT_EQ(GetRealVariable(L"SNAPANG"), 0);
     return picture;
   }
   // Numbers of dimensions step aside for what stands when their row changes; here they do so for all that
@@ -117,6 +118,13 @@ TEST_F(ChangedGrid, AxesGoIn) {
   };
   EXPECT_EQ(Picture(arcs({4000, 12000}) + insert + L"pt 2828.427125,2828.427125\ntext 8000\nesc"),
             Picture(arcs({4000, 8000, 12000})));
+}
+
+TEST_F(ChangedGrid, ATypedDistanceCountsSquareToTheReferenceInATurnedGridToo) {
+  Picture(Straight({0, 3000}) +
+          L"run ROTATE ALL . 0,0 -20\nrun ZOOM A\nrun TInsAxis\npt 684.040,1879.385\nmove 1657,1631\n"
+          L"text 1200\nesc");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"1200");
 }
 
 TEST_F(ChangedGrid, GrowsWithItsLastAxis) {

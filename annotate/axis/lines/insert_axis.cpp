@@ -153,7 +153,9 @@ bool InsertOne(CAddAxixDlg& dialog) {
   if (!isLine) {
     place = AskConcentric(reference);
   } else {
-    const ScopedVariable ortho(L"ORTHOMODE", 1);
+    // Square to the reference, so that a typed number is the distance from it.
+    const ScopedVariable ortho(L"ORTHOMODE", 1),
+        turned(L"SNAPANG", WcsAngleToUcs(reference.curve.Direction()));
     place = grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
                              : AskParallel(reference);
   }

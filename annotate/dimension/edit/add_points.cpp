@@ -11,6 +11,7 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
@@ -30,7 +31,7 @@ class PointLoop {
     for (;;) {
       const auto line = DimensionLine();
       TADSGePoint3d picked;
-      const int result = Ask(picked);
+      const int result = Ask(line, picked);
       if (result == RTNORM) {
         Take(UcsToWcs(picked), line);
       } else if (result == RTKWORD) {
@@ -59,11 +60,13 @@ class PointLoop {
                           : L"\n点取待增补的标注点的位置或 [参考点(R)/撤消上一标注点(U)]<退出>:";
   }
 
-  int Ask(TADSGePoint3d& picked) const {
+  int Ask(const ZYGeCurveSegment& line, TADSGePoint3d& picked) const {
     const TADSGePoint3d base = WcsToUcs(base_);
     SetLastPoint(base);
     acedInitGet(0, interval_ ? L"U" : L"U R");
-    // Ortho would lead clicks beside the line back to the base. Typed lengths follow it from the last point.
+    // Ortho would lead clicks beside the line back to the base. Typed lengths follow it from the last point,
+    // along the line.
+    const ScopedVariable turned(L"SNAPANG", WcsAngleToUcs(line.Direction()));
     return acedGetPoint(GetSysVarInt(L"ORTHOMODE", 0) ? nullptr : &base.x, Prompt(), picked);
   }
 

@@ -298,6 +298,9 @@ TEST_F(DimensionEdits, OrthoBindsTypedLengthsOnly) {
       L"move 2300,810\ntext 600\nenter\nset ORTHOMODE 0");
   EXPECT_THAT(Lengths(), ElementsAre(1200, testing::DoubleNear(800, 30), testing::DoubleNear(600, 1e-6),
                                      testing::DoubleNear(1000, 30), 1200));
+  Run(L"run NEW\nrun TDimMP 0,0 3000,0 900,-1000 .\nrun ROTATE ALL . 0,0 30\nrun ZOOM A\nset ORTHOMODE 1\n"
+      L"run TDimDivide\npt 2000,188\nmove 2200,300\ntext 600\nenter\nset ORTHOMODE 0");
+  EXPECT_THAT(Lengths(), ElementsAre(testing::DoubleNear(600, 1e-6), testing::DoubleNear(2400, 1e-6)));
 }
 
 TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {

@@ -9,12 +9,14 @@
 #include "platform/windows/base/text.h"
 
 int GetShortVariable(const wchar_t* name);
+double GetRealVariable(const wchar_t* name);
 CString GetTextVariable(const wchar_t* name);
 AcGePoint3d GetPointVariable(const wchar_t* name);
 
 // Also for the read-only ones. False for an unknown name, another type or a value that the variable refuses.
 using VariableValue = std::variant<int, double, CString, AcGePoint3d>;
 bool SetVariable(const wchar_t* name, const VariableValue& value);
+VariableValue GetVariable(const wchar_t* name);  // of whatever type
 
 bool HasVariable(const wchar_t* name);
 // As a user types it: "16384", "1.5", "Model", "10,20". Read-only ones are refused.

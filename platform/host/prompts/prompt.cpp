@@ -56,9 +56,10 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
     found.ucs = ToUcs(event.point);
     found.ucs.z = 0;
     if (baseUcs && GetShortVariable(L"ORTHOMODE")) {
-      const auto offset = found.ucs - *baseUcs;
-      (std::abs(offset.x) >= std::abs(offset.y) ? found.ucs.y : found.ucs.x) =
-          std::abs(offset.x) >= std::abs(offset.y) ? baseUcs->y : baseUcs->x;
+      const double turned = GetRealVariable(L"SNAPANG");
+      auto offset = (found.ucs - *baseUcs).rotateBy(-turned, AcGeVector3d::kZAxis);
+      (std::abs(offset.x) >= std::abs(offset.y) ? offset.y : offset.x) = 0;
+      found.ucs = *baseUcs + offset.rotateBy(turned, AcGeVector3d::kZAxis);
     }
     found.world = ToWorld(found.ucs);
   }

@@ -21,7 +21,7 @@ const CString& LastInput();
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
 // Where the user means: an exact point as it is, else snapped, else along the axes from the base when
-// ORTHOMODE is on.
+// ORTHOMODE is on; these are turned by SNAPANG.
 struct FoundPoint {
   AcGePoint3d world, ucs;
   PlanView::Guide guide;  // snap mark, tip and rubber line

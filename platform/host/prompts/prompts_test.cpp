@@ -119,6 +119,11 @@ TEST_F(PromptTest, OrthoBindsClicksToTheAxesOfTheBase) {
   EXPECT_EQ(point[1], 13);
   EXPECT_EQ(acedGetPoint(nullptr, L"", point), RTNORM);
   EXPECT_EQ(point[1], 13);
+  SetVariable(L"SNAPANG", std::numbers::pi / 4);  // turns them
+  Feed(L"click 100,60");
+  EXPECT_EQ(acedGetPoint(base, L"", point), RTNORM);
+  EXPECT_NEAR(point[0], 80, 0.5);
+  EXPECT_DOUBLE_EQ(point[1], point[0]);
 }
 
 // A script that ends leaves no prompt hanging: each gets Escape or Enter, and a command that asks on is

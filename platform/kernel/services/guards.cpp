@@ -2,20 +2,12 @@
 #include "platform/kernel/services/guards.h"
 
 #include "platform/host/drawing/database.h"
-#include "platform/host/editor/system_variables.h"
 
-ScopedVariable::ScopedVariable(const wchar_t* name, int value) : name_(name), old_(GetShortVariable(name)) {
+ScopedVariable::ScopedVariable(const wchar_t* name, const VariableValue& value)
+    : name_(name), old_(GetVariable(name)) {
   SetVariable(name, value);
 }
 ScopedVariable::~ScopedVariable() {
-  SetVariable(name_, old_);
-}
-
-TPushVarStr::TPushVarStr(const wchar_t* name, const wchar_t* text)
-    : name_(name), old_(GetTextVariable(name)) {
-  SetVariable(name, CString(text));
-}
-TPushVarStr::~TPushVarStr() {
   SetVariable(name_, old_);
 }
 

@@ -2,32 +2,24 @@
 #pragma once
 
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/services/wide_text.h"
 
 // An opened object, or null; closed at scope end. ObjectGuard<Class> opens objects of one class only.
 using TAcDbObjectPtr = ObjectGuard<AcDbObject>;
 
-// Gives a system variable that is a whole number another value.
+// Gives a system variable another value.
 class ScopedVariable {
  public:
-  ScopedVariable(const wchar_t* name, int value);
+  ScopedVariable(const wchar_t* name, const VariableValue& value);
   ScopedVariable(const ScopedVariable&) = delete;
   ~ScopedVariable();
 
  private:
   CString name_;
-  int old_;
+  VariableValue old_;
 };
-
-class TPushVarStr {
- public:
-  TPushVarStr(const wchar_t* name, const wchar_t* text);
-  TPushVarStr(const TPushVarStr&) = delete;
-  ~TPushVarStr();
-
- private:
-  CString name_, old_;
-};
+using TPushVarStr = ScopedVariable;
 
 // Everything changed while it lives is one step of undo.
 class TPushAcadUndo {
