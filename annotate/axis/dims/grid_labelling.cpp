@@ -13,13 +13,14 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 
 using std::numbers::pi;
 
-const wchar_t* FirstNumberFor(double directionInWorld) {
-  const double direction = WcsAngleToUcs(directionInWorld);
+const wchar_t* FirstNumberFor(double directionInWorld, bool isRay) {
+  const double direction = WcsAngleToUcs(directionInWorld) + (isRay ? 0 : VekGeLib::_angSnap);
   const bool alongX =
       direction < pi / 4 || direction > 7 * pi / 4 || (direction > 3 * pi / 4 && direction < 5 * pi / 4);
   return alongX ? L"A" : L"1";
@@ -67,7 +68,7 @@ bool GridLabelling::Order(XAxisDimSet& ordered) {
     if (start.Intersection(crossing, first, second) == 0) return false;
     direction = NormalizeAngle(acutAngle(start.GetCircle().GetCenterPt(), first) + pi / 2);
   }
-  options_.first = FirstNumberFor(direction);
+  options_.first = FirstNumberFor(direction, axes_.angular);
   for (const auto& curve : curves_) ordered.Append(new ZYGeCurveSegment(curve));
   ordered.Sort(XAxisDimSet::SortFunc);
   if (ordered.IsEmpty() || *ordered.First() == start) return !ordered.IsEmpty();

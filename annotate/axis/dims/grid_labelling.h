@@ -47,5 +47,6 @@ class GridLabelling {
   bool changesFirstItem_;
 };
 
-// "A" for axes that the user sees running roughly along the x axis, else "1".
-const wchar_t* FirstNumberFor(double directionInWorld);
+// "A" for axes that the user sees running roughly along the x axis, else "1". Of the two directions of a grid
+// that is turned by 45 degrees one gets letters; a fan of rays that begins there is numbered.
+const wchar_t* FirstNumberFor(double directionInWorld, bool isRay);

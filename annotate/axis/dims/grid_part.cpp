@@ -40,7 +40,8 @@ class GridPart {
     if (isCircle)
       dialog_.DestroyWindow();
     else if (dialog_.GetFirstNumber().IsEmpty())
-      dialog_.SetFirstNumber(FirstNumberFor(first_.curve.IDirection(0)));
+      dialog_.SetFirstNumber(FirstNumberFor(first_.curve.IDirection(0),
+                                            XAxisPickSet(first_.entity, XAxisPickSet::kRays).Length() > 0));
     if (!PickLast() || !AskTurningSense()) return false;
     auto axes = AskAxes();
     const bool goesOn = dialog_.Take() != PromptDialog::Event::Closed && Label(axes);

@@ -49,6 +49,27 @@ TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {
   EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(2)->GetAxis(0).StartPoint().x, 7200, 1e-6);
 }
 
+TEST_F(AxisNumbers, OneDirectionGetsLettersWhenTheGridIsTurnedByHalfARightAngle) {
+  for (const int turned : {45, -45}) {
+    Run(L"run NEW\nrun LAYER M DOTE .");
+    DrawStraightGrid();
+    Run(Formatted(L"run ROTATE ALL . 0,0 %d\nrun TAxisDim\npt %d,1414.2136\ndlg 1017 click 1\n", turned,
+                  turned > 0 ? -1414 : 1414) +
+        Formatted(L"run TAxisDim\npt 1414.2136,%d\ndlg 1017 click 1", turned > 0 ? 1414 : -1414));
+    EXPECT_THAT((std::vector{Numbers(0)[0], Numbers(1)[0]}), UnorderedElementsAre("1", "A")) << turned;
+  }
+  // So do arcs; their rays are numbered, from whichever end.
+  for (const int first : {-1, 1}) {
+    Run(L"run NEW\nrun LAYER M DOTE .\nrun ARC 5656.854,5656.854 0,8000 -5656.854,5656.854\n"
+        L"run ARC 3535.534,3535.534 0,5000 -3535.534,3535.534");
+    for (const int x : {-1, 0, 1}) Run(Line(2000 * x, x ? 2000 : 2828, 7000 * x, x ? 7000 : 9899));
+    Run(Formatted(L"run TAxisAng\npt %d,6500\n", 6500 * first) +
+        L"dlg 1017 click 1\nrun TAxisDim\npt 1294.095,4829.629\ndlg 1017 click 1");
+    EXPECT_EQ(Numbers(0)[0], "1");
+    EXPECT_EQ(Numbers(1)[0], "A");
+  }
+}
+
 TEST_F(AxisNumbers, NumbersOfCloseAxesStandSideBySide) {
   for (const int x : {0, 300, 600, 4000, 4900, 5200, 6800}) Run(Line(x, -1000, x, 6000));
   Run(Line(-1000, 0, 8200, 0));
