@@ -314,6 +314,8 @@ TEST_F(CountedTables, WallsAndColumnsShareNothing) {
        L"flags=2 .",
        L"4.128"},
       {L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 3000,0 400 400 .\nrun COPY ALL . 0,0 3000,0", L"1.440"},
+      {L"run WALL 150 150 3300 -10000,0 A 0,10000 10000,0 .", L"31.102"},
+      {L"run WALL 150 150 3300 -10000,0 A 0,10000 10000,0 .\nrun COPY ALL . 0,0 0,0", L"31.102"},
       // Flats and structures in drawings of their own.
       {L"run WALL . . . 0,0 0,4000 3000,4000 3000,0 0,0 .\nrun BLOCK R 0,0 ALL .\nrun INSERT R 0,0 1 0 .\n"
        L"run INSERT R 3000,0 1 0 .",

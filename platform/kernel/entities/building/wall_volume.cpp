@@ -79,8 +79,10 @@ Footprint TDbWall::GetFootprint() const {
 
 double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
   const double height = data_.GetHeight();
-  bg::model::multi_polygon<Polygon> rest{PolygonOf(OutlineOf(data_), data_)};
-  double volume = bg::area(rest) * height;
+  const ZYGePoly2D whole = OutlineOf(data_);
+  bg::model::multi_polygon<Polygon> rest{PolygonOf(whole, data_)};
+  const double area = bg::area(rest);
+  double volume = area * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
     bg::model::multi_polygon<Polygon> left;
     bg::difference(rest, PolygonOf(outline, data_), left);
@@ -101,6 +103,8 @@ double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
       leaveOut(OutlineOf(other->GetWallData()), other->GetWallData().GetHeight());
   }
   for (const Footprint& other : others) leaveOut(other.outline, other.height);
+  // Polygons are a little smaller than what is round.
+  if (!data_.IsLine() && area > 0) volume *= std::abs(whole.PathArea()) / area;
   for (const WallGap& gap : data_.gaps) {
     const AcDbObject* const object = LiveObject(gap.opening);
     if (const auto* const opening = TDbOpening::cast(object)) {
