@@ -89,14 +89,16 @@ class NorthSymbols {
     BlocksWith sites([](const AcDbEntity& entity) {
       return HasWorldCoordinates(entity) || TDbAreaRedLine::cast(&entity);
     });
-    std::vector<double> roses;
-    std::erase_if(symbols, [&](const StandingSymbol& each) {
+    const auto isForItsOwnPlan = [&](const StandingSymbol& each) {
       const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol);
-      if (!arrow || (!each.isOnSheet && (LiesAtItsOrigin(each) || sites.Has(arrow->blockId())))) return false;
-      if (!each.isOnSheet && IsInRose(each, *arrow))
+      return arrow && (each.isOnSheet || !(LiesAtItsOrigin(each) || sites.Has(arrow->blockId())));
+    };
+    std::vector<double> roses;
+    for (const StandingSymbol& each : symbols)
+      if (const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol);
+          isForItsOwnPlan(each) && !each.isOnSheet && IsInRose(each, *arrow))
         roses.push_back(Through(each.toWorld, arrow->GetRotation()));
-      return true;
-    });
+    std::erase_if(symbols, isForItsOwnPlan);
     areColoured_ = !symbols.empty();
     if (!areColoured_) symbols = UncolouredMarks();
     const auto first = std::find_if(symbols.begin(), symbols.end(), TellsNorthAlone);
