@@ -32,7 +32,7 @@ Circle AddNumber(const AxisEnd& end, double leader, const wchar_t* number) {
   auto set = std::make_unique<TDbAxisLabelSet>();
   set->SetTextStyleId(InitTextStyle(kTextAxis));
   set->SetTextLayerId(InitLayer(LAY_AXIS_TEXT, 1));
-  set->AddAxis(ZYGeLine(end.point, PointAt(end.point, end.inwards, end.length)), 0, number, 0);
+  set->AddAxis(ZYGeLine(end.point, PointAt(end.point, end.inwards, end.length)), 0, number, kKeepOthers);
   set->SetSortAuto(0);
   set->HideSide(1, 1);
   set->SetLayoutRotation(UcsAngleToWcs(0));

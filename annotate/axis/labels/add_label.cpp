@@ -38,7 +38,7 @@ int FindNumberAt(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
 
 // True: circles had to make room for each other.
 bool ShowAgain(TDbAxisLabelSet& set, int index, int hiddenSides) {
-  return set.upgradeOpen() == Acad::eOk && ChangeLabels(set, false, [&] {
+  return set.upgradeOpen() == Acad::eOk && ChangeLabels(set, kKeepOthers, [&] {
            set.HideAxisLabel(index, 0, hiddenSides & TDbAxisLabelSet::kNoLabelAtStart);
            set.HideAxisLabel(index, 1, hiddenSides & TDbAxisLabelSet::kNoLabelAtEnd);
          });
@@ -85,7 +85,7 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   if (there >= 0) return ShowAgain(*set, there, flags);
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
   return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
-                        dialog.m_bRenumber);
+                        RenumberIf(dialog.m_bRenumber));
 }
 
 }  // namespace

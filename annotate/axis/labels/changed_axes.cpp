@@ -37,7 +37,7 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
 
 // add: writes the new axis into the set; `line` is where it stands.
 template <class Add>
-static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int flags, int renumber,
+static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int flags, Renumbering renumber,
                         Add add) {
   const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
   const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
@@ -53,7 +53,7 @@ static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int 
 }
 
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
-                    const wchar_t* number, int renumber) {
+                    const wchar_t* number, Renumbering renumber) {
   return AddWithRows(set, AxisThrough(set, like, point), flags, renumber,
                      [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
@@ -78,14 +78,14 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, int renumber) {
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
   return AddWithRows(set, drawn, flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
     set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });
 }
 
-void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumber) {
+void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, Renumbering renumber) {
   ChangeLabels(set, renumber, [&] {
     for (auto index = indices.rbegin(); index != indices.rend(); ++index) set.RemoveLabel(*index, renumber);
     if (renumber) CountDownToFirst(set);
@@ -93,7 +93,7 @@ void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumbe
   if (!set.IsValid()) set.erase();  // nobody would see it again
 }
 
-void RemoveRecordedLabels(const TAllAxis& removed, bool renumber) {
+void RemoveRecordedLabels(const TAllAxis& removed, Renumbering renumber) {
   for (const auto& [id, indices] : removed)
     if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite); set) RemoveAxes(*set, indices, renumber);
 }

@@ -16,11 +16,11 @@ ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
 // number. flags, number and renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make room for
 // each other.
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
-                    const wchar_t* number, int renumber);
+                    const wchar_t* number, Renumbering renumber);
 // The same for an axis that was drawn.
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, int renumber);
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber);
 
 // Axes leave a set that is open for writing; one without axes is erased. renumber: sub numbers that now lead
 // count down to the first main number.
-void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumber);
-void RemoveRecordedLabels(const TAllAxis& removed, bool renumber);
+void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, Renumbering renumber);
+void RemoveRecordedLabels(const TAllAxis& removed, Renumbering renumber);

@@ -33,7 +33,7 @@ CString MainOf(CString number) {
 
 // Axes that lead the set count down to the first main number. left: how many of them are to come, with this.
 void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& firstMain, bool toMain,
-                    bool renumber) {
+                    Renumbering renumber) {
   const CString old = set.GetLabel(index);
   const bool isSub = IsSubAxisNumber(old);
   if (toMain && isSub) {
@@ -44,25 +44,25 @@ void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& fi
     XAxisNoParser::GetRegion(tail);
     set.SetLabel(index, renumber ? WithCount(left, tail) : L"1/" + old, renumber);
   } else if (!toMain && renumber) {
-    set.SetLabel(index, WithCount(left, old.Mid(old.Find(L'/'))), 0);
+    set.SetLabel(index, WithCount(left, old.Mid(old.Find(L'/'))), kKeepOthers);
   }
 }
 
 // The first main number becomes a sub number of the next one, as those before it.
-void ConvertFirstMain(TDbAxisLabelSet& set, int index, bool renumber) {
+void ConvertFirstMain(TDbAxisLabelSet& set, int index, Renumbering renumber) {
   const int next = FindFirstMainLabelExcept(set, index);
   if (next < 0) return;
   if (!renumber) {
-    set.SetLabel(index, L"1/" + set.GetLabel(index), 0);
+    set.SetLabel(index, L"1/" + set.GetLabel(index), kKeepOthers);
     return;
   }
   const CString before = set.GetLabel(index - 1), tail = before.Mid(before.Find(L'/'));
   for (int i = 0; i < index; i++)
-    if (!set.GetLabel(i).IsEmpty()) set.SetLabel(i, WithCount(next - i, tail), 0);
-  set.SetLabel(index, WithCount(next - index, tail), 1);
+    if (!set.GetLabel(i).IsEmpty()) set.SetLabel(i, WithCount(next - i, tail), kKeepOthers);
+  set.SetLabel(index, WithCount(next - index, tail), renumber);
 }
 
-void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, bool renumber) {
+void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, Renumbering renumber) {
   if (NumberInFront(set, index).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
   const int firstMain = FindFirstMainLabel(set);
   const bool goesOn = !set.NumberBefore().IsEmpty();
@@ -73,7 +73,8 @@ void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, bool renumber) {
 }
 
 // axes: ascending.
-void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, bool toMain, bool renumber) {
+void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, bool toMain,
+                           Renumbering renumber) {
   int leading = 0;
   while (set.NumberBefore().IsEmpty() && leading < static_cast<int>(axes.size()) && axes[leading] == leading)
     leading++;
@@ -88,7 +89,7 @@ void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, b
 }
 
 // Every run of one kind is converted to the other.
-void ConvertEachRun(TDbAxisLabelSet& set, const std::vector<int>& axes, bool renumber) {
+void ConvertEachRun(TDbAxisLabelSet& set, const std::vector<int>& axes, Renumbering renumber) {
   std::vector<bool> subs;
   for (const int index : axes) subs.push_back(IsSubAxisNumber(set.GetLabel(index)));
   for (size_t from = 0, to; from < axes.size(); from = to) {
@@ -118,7 +119,7 @@ void DEzAxisNo() {
       for (const auto& chosen : FindNumbersIn(window, false)) {
         const ObjectGuard<TDbAxisLabelSet> set(chosen.set, AcDb::kForWrite);
         if (!set) continue;
-        const bool renumber = dialog.GetRenumber();
+        const auto renumber = RenumberIf(dialog.GetRenumber());
         ChangeLabels(*set, renumber, [&] {
           if (mode == CChangeAxisNoDlg::kToOtherKind)
             ConvertEachRun(*set, AxesOf(chosen), renumber);

@@ -55,7 +55,7 @@ void TDelLabel() {
   if (AskNumbers(chosen)) {
     std::vector<AcDbObjectId> rows;
     if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(chosen);
-    RemoveRecordedLabels(chosen, dialog.GetSortLabel());
+    RemoveRecordedLabels(chosen, RenumberIf(dialog.GetSortLabel()));
     AdjustTexts(rows);
   }
   dialog.DestroyWindow();

@@ -41,7 +41,7 @@ class LabelSetEditor {
   // The same for what may bring circles onto each other.
   template <class Write>
   bool ChangeCircles(Write write) {
-    return Change([&] { ChangeLabels(set_, false, write); });
+    return Change([&] { ChangeLabels(set_, kKeepOthers, write); });
   }
 
   // False ends the edit with an error.
@@ -54,9 +54,9 @@ class LabelSetEditor {
       case L'D':
         return DeleteLabel();
       case L'N':
-        return ChangeNumber(0), true;
+        return ChangeNumber(kKeepOthers), true;
       case L'R':
-        return ChangeNumber(TDbAxisLabelSet::kAllZones), true;
+        return ChangeNumber(kAllZones), true;
       case L'Z':
         return ChangeRadius(), true;
       case L'A':
@@ -77,16 +77,14 @@ class LabelSetEditor {
     return true;
   }
 
-  void ChangeNumber(int renumberFollowing) {
+  void ChangeNumber(Renumbering renumber) {
     TADSGePoint3d point;
     if (acedGetPoint(nullptr, L"\n请在要更改的轴号附近取一点:", point) != RTNORM) return;
     const int axis = set_.HitTestOnLabel(UcsToWcs(point));
     if (axis < 0) return;
     CString number = set_.GetLabel(axis);
     if (!AskAxisNumber(L"\n请输入新的轴号", number)) return;
-    Change([&] {
-      ChangeLabels(set_, renumberFollowing, [&] { set_.SetLabel(axis, number, renumberFollowing); });
-    });
+    Change([&] { ChangeLabels(set_, renumber, [&] { set_.SetLabel(axis, number, renumber); }); });
   }
 
   bool DeleteLabel() {
@@ -95,7 +93,7 @@ class LabelSetEditor {
     const int renumber = VekExport::YesNoQuestion(L"\n是否重排轴号", 1);
     if (renumber == RTCAN) return true;
     const int axis = set_.HitTestOnAxis(UcsToWcs(point));
-    return axis < 0 || Change([&] { RemoveAxes(set_, {axis}, renumber); });
+    return axis < 0 || Change([&] { RemoveAxes(set_, {axis}, RenumberIf(renumber)); });
   }
 
   void ChangeRadius() {
@@ -126,7 +124,7 @@ class LabelSetEditor {
       return AxisThrough(set, like, position);
     });
     const auto add = [&](TDbAxisLabelSet& set, int like) {
-      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, 1);
+      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, kSameZone);
     };
     for (const auto& [id, index] : places) {
       if (id == set_.objectId())

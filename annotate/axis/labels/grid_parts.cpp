@@ -72,7 +72,7 @@ void CountDownToFirst(TDbAxisLabelSet& set) {
   for (int i = first - 1, count = 0; i >= 0; i--) {
     if (set.GetLabel(i).IsEmpty()) continue;
     const CString number = Formatted(L"%d%s", ++count, base);
-    set.SetLabel(i, number, 0);
+    set.SetLabel(i, number, kKeepOthers);
   }
 }
 
@@ -84,18 +84,18 @@ AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set) {
   return {};
 }
 
-bool ChangeLabels(TDbAxisLabelSet& set, int renumbers, const std::function<void()>& change) {
+bool ChangeLabels(TDbAxisLabelSet& set, Renumbering renumber, const std::function<void()>& change) {
   const auto parts = FindPartsBehind(set, LabelSetsHere());
   const auto before = FindSetBefore(set);
-  set.SetPrevLink(before, 0);
+  set.SetPrevLink(before, kKeepOthers);
   change();
   const bool haveMoved = set.SeparateLabels();
   for (const auto& part : parts) {
     const ObjectGuard<TDbAxisLabelSet> next(part.set, AcDb::kForWrite);
     if (!next) continue;
     const bool isGone = part.before == set.objectId() && !set.IsValid();
-    next->SetPrevLink(isGone ? before : part.before, part.goesOn ? renumbers : 0);
-    if (isGone && renumbers) CountDownToFirst(*next);
+    next->SetPrevLink(isGone ? before : part.before, part.goesOn ? renumber : kKeepOthers);
+    if (isGone && renumber) CountDownToFirst(*next);
     next->SeparateLabels();
   }
   return haveMoved;

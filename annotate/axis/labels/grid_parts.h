@@ -7,9 +7,9 @@
 
 AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set);  // null: its numbers begin by themselves
 
-// Changes a set that is open for writing and moves its circles apart. renumbers: the parts of the grid behind
-// it go on from its new numbers, as SetLabel says. True: circles had to make room for each other.
-bool ChangeLabels(TDbAxisLabelSet& set, int renumbers, const std::function<void()>& change);
+// Changes a set that is open for writing and moves its circles apart. renumber: the same for the parts of the
+// grid behind it. True: circles had to make room for each other.
+bool ChangeLabels(TDbAxisLabelSet& set, Renumbering renumber, const std::function<void()>& change);
 
 // Sub numbers in front of the first main one: "1/1", "2/1" before "2" become "2/02", "1/02".
 void CountDownToFirst(TDbAxisLabelSet& set);

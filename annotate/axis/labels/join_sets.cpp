@@ -35,7 +35,7 @@ void TakeAxes(TDbAxisLabelSet& base, TDbAxisLabelSet& other) {
     if (const int same = IndexOf(base, axis); same >= 0)
       base.SetAxisVisSides(same, base.GetAxisVisSides(same) | other.GetAxisVisSides(i));
     else
-      base.AddAxis(AxisToAdd(base, axis), other.GetHideSideFlagByIndex(i), other.GetLabel(i), 0);
+      base.AddAxis(AxisToAdd(base, axis), other.GetHideSideFlagByIndex(i), other.GetLabel(i), kKeepOthers);
   }
 }
 
@@ -58,7 +58,7 @@ void TLabelMerge() {
     if (!base || !other || !BelongTogether(*base, *other)) continue;
     const bool wasBehind = base->IsBehind(*other);
     TakeAxes(*base, *other);
-    if (wasBehind) base->SetPrevLink(FindSetBefore(*other), 0);
+    if (wasBehind) base->SetPrevLink(FindSetBefore(*other), kKeepOthers);
     other->erase();
   }
   if (base) base->SeparateLabels();

@@ -80,7 +80,7 @@ std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden) 
 
 void KeepAxes(TDbAxisLabelSet& set, const std::vector<int>& axes) {
   for (int i = set.GetAxisNum() - 1; i >= 0; i--)
-    if (std::find(axes.begin(), axes.end(), i) == axes.end()) set.RemoveLabel(i, 0);
+    if (std::find(axes.begin(), axes.end(), i) == axes.end()) set.RemoveLabel(i, kKeepOthers);
 }
 
 double LeaderLength(const TDbAxisLabelSet& set, int index, int side) {

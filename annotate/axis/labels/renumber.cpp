@@ -58,13 +58,13 @@ void TReAxisNo() {
   if (IsCompoundAxisNumber(picked.number) && !AskRule(changesFirst)) return;
   const ObjectGuard<TDbAxisLabelSet> set(picked.set, AcDb::kForWrite);
   if (!set) return;
-  ChangeLabels(*set, TDbAxisLabelSet::kAllZones, [&] {
+  ChangeLabels(*set, kAllZones, [&] {
     set->SetChangePreNum(changesFirst);
     if (IsFirstToReader(*set, picked.index)) {
       set->ReverseOrder();
       picked.index = 0;
     }
-    set->SetLabel(picked.index, picked.number, TDbAxisLabelSet::kAllZones);
+    set->SetLabel(picked.index, picked.number, kAllZones);
   });
 }
 
@@ -72,6 +72,6 @@ void TAxisNo() {
   for (PickedNumber picked; PickNumber(L"\n请选择轴号<退出>: ", picked);) {
     if (picked.index < 0 || !AskAxisNumber(kNewNumber, picked.number)) continue;
     if (const ObjectGuard<TDbAxisLabelSet> set(picked.set, AcDb::kForWrite); set)
-      ChangeLabels(*set, false, [&] { set->SetLabel(picked.index, picked.number, 0); });
+      ChangeLabels(*set, kKeepOthers, [&] { set->SetLabel(picked.index, picked.number, kKeepOthers); });
   }
 }

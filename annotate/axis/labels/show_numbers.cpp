@@ -22,7 +22,7 @@ static std::vector<ChosenNumbers> FindNumbers(const ZYGePoly2D& window, int mode
 static void ShowOrHide(const ChosenNumbers& chosen, int mode, bool bothSides) {
   const ObjectGuard<TDbAxisLabelSet> set(chosen.set, AcDb::kForWrite);
   if (!set) return;
-  ChangeLabels(*set, false, [&] {
+  ChangeLabels(*set, kKeepOthers, [&] {
     for (const auto& [index, side] : chosen.numbers) {
       if (ShowsInOtherSet(*set, index)) continue;
       const int sides = bothSides ? 3 : 1 << side;

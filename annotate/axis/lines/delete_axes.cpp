@@ -62,7 +62,7 @@ void TDelAxis() {
       const auto numbers = FindNumbersOf(axes);
       std::vector<AcDbObjectId> rows;
       if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(numbers);
-      RemoveRecordedLabels(numbers, dialog.GetSortLabel());
+      RemoveRecordedLabels(numbers, RenumberIf(dialog.GetSortLabel()));
       axes.Erase();
       AdjustTexts(rows);
     }

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "platform/kernel/entities/axis/axis_grid.h"
-#include "platform/kernel/entities/axis/axis_number.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -104,7 +103,8 @@ TADSGePoint3d TDbAxisLabelSet::GetArcNetCenter() const {
   return net.kind == AxisNet::Radial ? net.centre : GetAxis(0).StartPoint();
 }
 
-void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text, int renumber) {
+void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text,
+                              Renumbering renumber) {
   const AxisNet net = Net();
   ZYGeCurveSegment curve = axis;
   if (net.kind == AxisNet::Radial) {
@@ -115,7 +115,7 @@ void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wch
   Insert(curve, flags, text, renumber);
 }
 
-void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, int renumber) {
+void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, Renumbering renumber) {
   assertWriteEnabled();
   const CString before = NumberBefore();
   std::vector<ZYGeCurveSegment> others = Curves();
@@ -172,7 +172,8 @@ CString TDbAxisLabelSet::NumberFor(int index, bool sub, const CString& before) c
   return L"1" + region;
 }
 
-void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, int renumber) {
+void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text,
+                               Renumbering renumber) {
   if (axes_.empty()) return;
   const AxisNet net = Net();
   const std::vector<ZYGeCurveSegment> curves = Curves();
@@ -218,7 +219,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
   Insert(axis, flags, text, renumber);
 }
 
-void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
+void TDbAxisLabelSet::RemoveLabel(int index, Renumbering renumber) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   KeepOrder(Net(), OrderOf(Net(), Curves(), OrderBefore()));
@@ -264,14 +265,14 @@ CString TDbAxisLabelSet::GetLabel(int index) const {
   return index >= 0 && index < GetAxisNum() ? axes_[index].number : CString();
 }
 
-void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollowing) {
+void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, Renumbering renumber) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   const CString before = NumberBefore();
   if (IsFront(index, before)) freed_.clear();
   axes_[index].number = text;
   if (!axes_[index].number.IsEmpty()) axes_[index].sub = IsSubAxisNumber(text);
-  if (renumberFollowing) Renumber(index + 1, before, renumberFollowing == kAllZones);
+  if (renumber) Renumber(index + 1, before, renumber == kAllZones);
 }
 
 std::vector<CString> TDbAxisLabelSet::Counted(int from, const CString& before, bool allZones) const {
@@ -353,7 +354,7 @@ bool TDbAxisLabelSet::HasAsOwn(const ZYGeCurveSegment& line) const {
                      [&](const Axis& axis) { return !axis.shared && IsSameAxis(axis.curve, line); });
 }
 
-void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, int renumber) {
+void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, Renumbering renumber) {
   assertWriteEnabled();
   const auto* const before = TDbAxisLabelSet::cast(LiveObject(previous));
   before_.number = L"";

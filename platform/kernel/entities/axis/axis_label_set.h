@@ -4,6 +4,7 @@
 #pragma once
 
 #include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/entities/axis/axis_number.h"
 #include "platform/kernel/entities/base/entity_base.h"
 
 class TDbDimension2;
@@ -30,10 +31,10 @@ class TDbAxisLabelSet : public TDbEntity {
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
   // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in
   // front.
-  void AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text, int renumber);
+  void AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text, Renumbering renumber);
   // The axis through the point, as long as its neighbours.
-  void AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, int renumber);
-  void RemoveLabel(int index, int renumber);  // with its axis
+  void AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, Renumbering renumber);
+  void RemoveLabel(int index, Renumbering renumber);  // with its axis
   void ConvertFrom(const XAxisDimSet& axes);
   int IsArcAxisNet() const { return Net().kind != AxisNet::Parallel; }
   int IsArcAxis() const { return Net().kind == AxisNet::Arcs; }
@@ -48,9 +49,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // Numbers.
   CString GetLabel(int index) const;
   CString GetText(int index) const { return GetLabel(index); }
-  // Numbers that go on from changed ones: 0 none, 1 those of the same zone ("1" in "1-3"), or all.
-  static constexpr int kAllZones = 2;
-  void SetLabel(int index, const wchar_t* text, int renumberFollowing);  // "": no number
+  void SetLabel(int index, const wchar_t* text, Renumbering renumber);  // "": no number
   void SortAxisLabel(const wchar_t* first);
   int IsSortAuto() const { return sortAuto_; }
   void SetSortAuto(int on) { Store(sortAuto_, on != 0); }
@@ -61,7 +60,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // again, also in a copy of the plan. Puts the set behind that one, and numbers it as its continuation. An
   // axis that both have shows its number there alone, which keeps its place here. Null: there is none before
   // it any more.
-  void SetPrevLink(AcDbObjectId previous, int renumber = kAllZones);
+  void SetPrevLink(AcDbObjectId previous, Renumbering renumber = kAllZones);
   bool IsBehind(const TDbAxisLabelSet& other) const;
   bool GoesOnFrom(const TDbAxisLabelSet& other) const;  // is behind it, and has numbers that follow
   // The number in front of the first one; empty: the set begins by itself. Shared axes do not count.
@@ -119,7 +118,7 @@ class TDbAxisLabelSet : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   TSubText* GetSubTextAt(const TADSGePoint3d& point) const override;
   CString GetStoredText(int index) const override { return GetLabel(index); }
-  void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, 0); }
+  void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, kKeepOthers); }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void ScaleLook(const AcGeMatrix3d& m) override;
@@ -167,7 +166,7 @@ class TDbAxisLabelSet : public TDbEntity {
   std::vector<std::pair<int, int>> VisibleLabels() const;  // index, side; in the order of the grips
   bool SeparateRow(const AxisNet& net, int side);
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
-  void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
+  void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, Renumbering renumber);
   CString NumberFor(int index, bool sub, const CString& before) const;  // before: as NumberBefore
   bool HasAsOwn(const ZYGeCurveSegment& line) const;
   LastNumber Last() const;

@@ -50,19 +50,19 @@ TEST(AxisLabelSet, CirclesStandInARowBeyondTheOutermostEnd) {
 TEST(AxisLabelSet, NumbersFollowTheChangedOne) {
   auto set = Set({Line(0, 0, 0, 5000), Line(3000, 0, 3000, 5000), Line(6000, 0, 6000, 5000)});
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "2", "3"));
-  set->SetLabel(1, L"1/1", 1);
+  set->SetLabel(1, L"1/1", kSameZone);
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "1/1", "2"));
-  set->RemoveLabel(0, 1);
+  set->RemoveLabel(0, kSameZone);
   EXPECT_THAT(Numbers(*set), ElementsAre("1/1", "2"));
 }
 
 TEST(AxisLabelSet, AxesDrawnTheOtherWayAreTurned) {
   auto set = Set({Line(0, 0, 0, 5000), Line(3000, 5000, 3000, 0), Line(6000, 0, 6000, 5000)});
   for (int i = 0; i < 3; i++) EXPECT_LT(set->GetLabelCenter(i, 0).y, 0);
-  set->AddAxis(Line(7000, 5000, 7000, 0), TDbAxisLabelSet::kNoLabelAtStart, nullptr, 1);
+  set->AddAxis(Line(7000, 5000, 7000, 0), TDbAxisLabelSet::kNoLabelAtStart, nullptr, kSameZone);
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "2", "3", "4"));
   EXPECT_EQ(set->GetAxisVisSides(3), 1);  // only below
-  set->AddLabel({1000, 99}, TDbAxisLabelSet::kSubNumber, nullptr, 1);
+  set->AddLabel({1000, 99}, TDbAxisLabelSet::kSubNumber, nullptr, kSameZone);
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "1/1", "2", "3", "4"));
   ExpectPoint(set->GetAxis(1).EndPoint(), 1000, 5000);
 }
@@ -123,7 +123,7 @@ TEST(AxisLabelSet, AnArcIsHitOnItsLeader) {
 TEST(AxisLabelSet, CrowdedCirclesStepAside) {
   for (const int neighbours : {1, 2}) {
     auto set = Set({Line(0, 0, 0, 8000)});
-    for (int i = 1; i <= neighbours; i++) set->AddLabel({300.0 * i, 4000}, 0, nullptr, 1);
+    for (int i = 1; i <= neighbours; i++) set->AddLabel({300.0 * i, 4000}, 0, nullptr, kSameZone);
     AcGePoint3dArray grips;
     set->getGripPoints(grips);
     ASSERT_EQ(grips.size(), 2u * (neighbours + 1));

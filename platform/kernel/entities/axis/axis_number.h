@@ -6,6 +6,14 @@
 
 #include "platform/kernel/services/wide_text.h"
 
+// What becomes of the numbers behind one that changes: they stay, or go on from it; then those of other zones
+// ("2-1" behind "1-3") stay, too, or not.
+enum Renumbering { kKeepOthers, kSameZone, kAllZones };
+// As users are asked: whether the others are renumbered.
+constexpr Renumbering RenumberIf(bool isWanted) {
+  return isWanted ? kSameZone : kKeepOthers;
+}
+
 bool IsSubAxisNumber(const CString& number);
 bool StandsBeforeFirst(const CString& number);  // "1/02": counts down to the main number that comes next
 

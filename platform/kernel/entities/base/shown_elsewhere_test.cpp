@@ -66,8 +66,8 @@ void AddMarks() {
   radius->SetTextPos({6000, 7000});
   radius->AddToMSpace(1);
   auto* const labels = new TDbAxisLabelSet;
-  labels->AddAxis({{0, 0}, {0, 5000}, 0, 1}, 0, L"1", 0);
-  labels->AddAxis({{300, 0}, {300, 5000}, 0, 1}, 0, L"2", 0);
+  labels->AddAxis({{0, 0}, {0, 5000}, 0, 1}, 0, L"1", kKeepOthers);
+  labels->AddAxis({{300, 0}, {300, 5000}, 0, 1}, 0, L"2", kKeepOthers);
   labels->AddToMSpace(1);
   auto* const table = new TDbSheet;
   Fill(*table, 2, 2);

@@ -62,8 +62,8 @@ std::vector<std::unique_ptr<AcDbEntity>> MakeAll() {
   radius->SetTextPos({5, 6});
   all.push_back(std::move(radius));
   auto labels = std::make_unique<TDbAxisLabelSet>();
-  labels->AddAxis({{0, 0}, {0, 5000}, 0, 1}, 0, L"A-1", 0);
-  labels->AddAxis({{300, 0}, {300, 5000}, 0, 1}, TDbAxisLabelSet::kNoLabelAtStart, nullptr, 0);
+  labels->AddAxis({{0, 0}, {0, 5000}, 0, 1}, 0, L"A-1", kKeepOthers);
+  labels->AddAxis({{300, 0}, {300, 5000}, 0, 1}, TDbAxisLabelSet::kNoLabelAtStart, nullptr, kKeepOthers);
   labels->m_wOrient = 0x10;
   grip[0] = 1;
   labels->moveGripPointsAt(grip, {1, 0, 0});
