@@ -6,6 +6,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/editor/documents.h"
 #include "platform/kernel/entities/table/sheet.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/code_page.h"
@@ -54,7 +55,7 @@ void Fill(TDbSheet& sheet, DbfTable* table) {
   DbfFreeFieldInfo(fields);
   int row = 1;
   for (DbfMoveFirst(table, true); !DbfIsEOF(table) && row < sheet.GetRowNum(); DbfMoveNext(table, true)) {
-    for (int i = 0; i < sheet.GetColumnNum(); i++) sheet(row, i)->SetText(CellText(table, i));
+    for (int i = 0; i < sheet.GetColumnNum(); i++) sheet(row, i)->SetText(WithPowers(CellText(table, i)));
     row++;
   }
 }

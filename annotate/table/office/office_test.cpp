@@ -218,12 +218,15 @@ TEST_F(CopiedCells, DatabaseFilesBecomeTables) {
 }
 
 TEST_F(CopiedCells, DatabaseFilesAreToldInFull) {
-  const CString path = Put(
-      L"list.dbf",
-      TableBytes(
-          3,
-          {{"NO", 'N', 8}, {"PRICE", 'N', 12, 2}, {"DATE", 'D', 8}, {"FIXED", 'L', 1}, {"POWER", 'N', 5, 1}},
-          {" 10023456    98765.4320250301T 45.5", " 10023457  1234567.89        ?     "}));
+  const CString path = Put(L"list.dbf", TableBytes(3,
+                                                   {{"NO", 'N', 8},
+                                                    {"PRICE", 'N', 12, 2},
+                                                    {"DATE", 'D', 8},
+                                                    {"FIXED", 'L', 1},
+                                                    {"POWER", 'N', 5, 1},
+                                                    {"AREA", 'C', 8}},
+                                                   {" 10023456    98765.4320250301T 45.528.5m^2 ",
+                                                    " 10023457  1234567.89        ?             "}));
   Run(L"run UCS Z 90\nrun TDbf2Sheet\nfile " + path + L"\npt 0,0");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
   const auto row = [&](int row) {
@@ -232,7 +235,7 @@ TEST_F(CopiedCells, DatabaseFilesAreToldInFull) {
       texts += table(row, column)->GetText() + L"|";
     return texts;
   };
-  EXPECT_EQ(row(1), L"10023456|98765.43|2025-03-01|是|45.5|");
-  EXPECT_EQ(row(2), L"10023457|1234567.89||||");
+  EXPECT_EQ(row(1), L"10023456|98765.43|2025-03-01|是|45.5|28.5m^U2^U|");
+  EXPECT_EQ(row(2), L"10023457|1234567.89|||||");
   EXPECT_NEAR(table.GetRotation(), M_PI / 2, 1e-9);
 }
