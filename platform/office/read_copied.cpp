@@ -23,13 +23,17 @@ QRegularExpression Pattern(const char* pattern) {
 constexpr QChar kWideBlank(0x3000), kKeptBlank(0xF8F0);
 
 // Marks of the copied part stand within tables, and styles within comments: the document reads neither well.
+// Nor does it know alignments that only spreadsheets have; tables of drawings show them centred.
 QString Plain(QString html) {
   html.replace(kWideBlank, kKeptBlank);
   html.remove("<!--StartFragment-->").remove("<!--EndFragment-->");
   static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
                                   indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+"),
-                                  starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?");
+                                  starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?"),
+                                  centred = Pattern(
+                                      "text-align:(general|fill|distributed|center-across-selection)");
   html.replace(styles, "\\1\\2\\3");
+  html.replace(centred, "text-align:center");
   html.replace(starts, "\\1style=\"-qt-list-number-prefix:'\\2'\"");  // a list's first number is not read
   return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
 }

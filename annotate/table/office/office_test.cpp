@@ -94,7 +94,8 @@ class CopiedCells : public ModuleTest {
 // copied.
 TEST_F(CopiedCells, OfSpreadsheetsBecomeATable) {
   Copy(
-      "<style><!--\n.b{text-align:center;vertical-align:top}\n--></style><table><!--StartFragment-->"
+      "<style><!--\ntd{text-align:general}\n.b{text-align:left;vertical-align:top}\n--></style><table>"
+      "<!--StartFragment-->"
       "<col width=72 span=2 style='width:54pt'><tr><td colspan=4 class=b>标题</td></tr>"
       "<tr><td>a<br>b</td><td align=right>&nbsp;1,234.50 </td></tr><!--EndFragment--></table>");
   Run(L"run Excel2Sheet\nbox 6\ntext S\ndlg 1443 click 1341 click 1339 click 1\npt 0,0");
@@ -102,7 +103,8 @@ TEST_F(CopiedCells, OfSpreadsheetsBecomeATable) {
   EXPECT_THAT(Cells(table), ElementsAre(L"标题 1x2", L"a/b", L" 1,234.50"));
   const OfficeCell price = WorkbookOf(table).cells.back();
   EXPECT_TRUE(price.isNumber && price.text == L"1,234.50");
-  EXPECT_EQ(table.GetCellHorMode(0, 0) * 10 + table.GetCellVerMode(0, 0), 13);
+  EXPECT_EQ(table.GetCellHorMode(0, 0) * 10 + table.GetCellVerMode(0, 0), 3);
+  EXPECT_EQ(table.GetCellHorMode(1, 0), 1);  // none of its own
   EXPECT_EQ(table.GetCellHorMode(1, 1), 2);
   EXPECT_GT(table.GetRowHeight(1, kPaper), table.GetRowHeight(0, kPaper));
   EXPECT_GT(table.GetColumnWidth(1, kPaper), table.GetColumnWidth(0, kPaper));
