@@ -73,11 +73,10 @@ QString Letters(int number) {
   return letters;
 }
 
-// Up to 999.
 QString RomanNumeral(int number) {
-  static constexpr std::pair<int, const char*> kSigns[] = {{900, "cm"}, {500, "d"}, {400, "cd"}, {100, "c"},
-                                                           {90, "xc"},  {50, "l"},  {40, "xl"},  {10, "x"},
-                                                           {9, "ix"},   {5, "v"},   {4, "iv"},   {1, "i"}};
+  static constexpr std::pair<int, const char*> kSigns[] = {
+      {1000, "m"}, {900, "cm"}, {500, "d"}, {400, "cd"}, {100, "c"}, {90, "xc"}, {50, "l"},
+      {40, "xl"},  {10, "x"},   {9, "ix"},  {5, "v"},    {4, "iv"},  {1, "i"}};
   QString numeral;
   for (const auto& [value, sign] : kSigns)
     for (; number >= value; number -= value) numeral += sign;
@@ -89,8 +88,7 @@ QString NumberOf(const QTextBlock& block) {
   const QTextList* const list = block.textList();
   if (!list || list->format().style() > QTextListFormat::ListDecimal) return {};  // dots have no numbers
   const int number = std::max(1, list->format().numberPrefix().toInt()) + list->itemNumber(block);
-  constexpr int kMostLetters = 999;
-  switch (number > kMostLetters ? QTextListFormat::ListDecimal : list->format().style()) {
+  switch (list->format().style()) {
     case QTextListFormat::ListLowerAlpha:
       return Letters(number) + ".";
     case QTextListFormat::ListUpperAlpha:

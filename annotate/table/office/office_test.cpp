@@ -163,14 +163,14 @@ TEST_F(CopiedCells, OfDocumentsComeWhole) {
       "<p>备　　注</p></td><td><ol><li><p>防水层</p></li><li><p>找平层</p></li></ol></td></tr></table>"
       "<ol start=3><li>H<sub>2</sub>O</li></ol><ol type=a "
       "start=3><li>丙</li><li>丁</li></ol><ol type=I "
-      "start=14><li>戊</li></ol><table><tr><td>屋1</td><td>b<br>c</td></tr><tr><td></td>"
+      "start=1014><li>戊</li></ol><table><tr><td>屋1</td><td>b<br>c</td></tr><tr><td></td>"
       "<td>d</td></tr></table>");
   Run(L"run Word2Sheet\nbox 6\npt 0,0");
   EXPECT_THAT(Cells(*EntitiesOf<TDbSheet>().at(0)), ElementsAre(L"备　　注", L"1.防水层/2.找平层"));
   const auto texts = EntitiesOf<TDbMText>();
   ASSERT_THAT(texts, testing::SizeIs(2));
   EXPECT_EQ(texts[0]->GetText(), L"10^U5^UN/mm^U2^U\r\na");
-  EXPECT_EQ(texts[1]->GetText(), L"3.H^L2^LO\r\nc.丙\r\nd.丁\r\nXIV.戊\r\n屋1  b c\r\nd");
+  EXPECT_EQ(texts[1]->GetText(), L"3.H^L2^LO\r\nc.丙\r\nd.丁\r\nMXIV.戊\r\n屋1  b c\r\nd");
 }
 
 // Other programs type them with the code of a steel grade.
