@@ -307,6 +307,8 @@ TEST_F(ControlsTest, ToolBarLeavesTheFocusWhereItIs) {
   EXPECT_EQ(CWnd::GetFocus(), inner);
   EXPECT_EQ(ReadControl(&dialog, 32772).tip, L"选中下标部分，单击“下标”");
   EXPECT_NE(editor.printed.Find(L"300"), -1);  // its picture is missing
+  WORK(L"200", L"list");
+  EXPECT_NE(editor.printed.Find(L"\n  32772 button \"选中下标部分"), -1);
 }
 
 TEST_F(ControlsTest, LabelsTakeClicksOnlyWhenTheyNotify) {

@@ -276,18 +276,33 @@ void Choose(NativeWindow* dialog, Words& words) {
   Click(dialog, control->ClientOrigin() + area.CenterPoint());
 }
 
+std::vector<int> ButtonsOf(const CToolBarCtrl& bar) {
+  std::vector<int> ids;
+  TBBUTTON button;
+  for (int i = 0; bar.GetButton(i, &button); i++)
+    if (!(button.fsStyle & TBSTYLE_SEP)) ids.push_back(button.idCommand);
+  return ids;
+}
+
 CString Describe(NativeWindow* dialog) {
   CString all = Formatted(L"\n%d \"%s\"", dialog->templateId, dialog->text);
+  const auto add = [&](int id, const char* kind, const CString& text, const ControlState& state) {
+    all.AppendFormat(L"\n  %d %S \"%s\"%s%s", id, kind, text, state.enabled ? L"" : L" disabled",
+                     state.checked ? L" checked" : L"");
+  };
   for (auto* child : dialog->children) {
     if (child->IsTop() || !child->visible) continue;
     if (dynamic_cast<DialogWindow*>(child)) {
       all += Describe(child);
       continue;
     }
-    const ControlState state = ReadControl(dialog->object, child->id);
-    all.AppendFormat(L"\n  %d %S \"%s\"%s%s", child->id, child->object->GetRuntimeClass()->m_lpszClassName,
-                     child->object->GetWindowTextW(), state.enabled ? L"" : L" disabled",
-                     state.checked ? L" checked" : L"");
+    add(child->id, child->object->GetRuntimeClass()->m_lpszClassName, child->object->GetWindowTextW(),
+        ReadControl(dialog->object, child->id));
+    if (const auto* bar = dynamic_cast<const CToolBarCtrl*>(child->object))
+      for (const int id : ButtonsOf(*bar)) {
+        const ControlState state = ReadControl(dialog->object, id);
+        add(id, "button", state.tip, state);
+      }
   }
   return all;
 }
@@ -546,16 +561,14 @@ ControlState ReadControl(CWnd* dialog, int id) {
 static void CollectUsable(const NativeWindow* dialog, std::vector<int>& ids) {
   for (const auto* child : dialog->children) {
     if (child->IsTop() || !child->IsShown() || !child->IsUsable()) continue;
-    if (const auto* bar = dynamic_cast<const CToolBarCtrl*>(child->object))
-      for (int i = 0; i < bar->GetButtonCount(); i++) {
-        TBBUTTON button;
-        if (bar->GetButton(i, &button) && bar->IsButtonEnabled(button.idCommand))
-          ids.push_back(button.idCommand);
-      }
-    else if (dynamic_cast<const DialogWindow*>(child))
+    if (const auto* bar = dynamic_cast<const CToolBarCtrl*>(child->object)) {
+      for (const int id : ButtonsOf(*bar))
+        if (bar->IsButtonEnabled(id)) ids.push_back(id);
+    } else if (dynamic_cast<const DialogWindow*>(child)) {
       CollectUsable(child, ids);
-    else if (child->id > 0)
+    } else if (child->id > 0) {
       ids.push_back(child->id);
+    }
   }
 }
 
