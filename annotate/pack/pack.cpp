@@ -1,5 +1,8 @@
 // TDwgPack: drawings in one archive, with their fonts and with the drawings that they refer to.
+#include <unistd.h>
+
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "annotate/pack/commands.h"
@@ -19,11 +22,7 @@
 
 namespace {
 
-CString NameOf(const CString& path) {
-  return path.Mid(path.ReverseFind(L'\\') + 1);
-}
-
-// Of a drawing that is not open, or of the state on the disk. Null: it cannot be read.
+// As it lies on the disk. Null: it cannot be read.
 std::unique_ptr<AcDbDatabase> ReadDrawing(const CString& path) {
   auto drawing = std::make_unique<AcDbDatabase>(false, true);
   return drawing->readDwgFile(path) == Acad::eOk ? std::move(drawing) : nullptr;
@@ -65,14 +64,10 @@ CString FindFont(CString name) {
   return acedFindFile(name, path) == RTNORM ? CString(path) : CString();
 }
 
-// Taken names get a number before their extension.
-template <class IsTaken>
-CString FreeName(const CString& name, const wchar_t* ending, IsTaken isTaken) {
-  const int dot = name.ReverseFind(L'.');
-  CString free = name.Left(dot) + ending + name.Mid(dot);
-  for (int i = 2; isTaken(free); i++)
-    free.Format(L"%s%s%d%s", name.Left(dot).GetString(), ending, i, name.Mid(dot).GetString());
-  return free;
+// Empty, or what went wrong. What was not changed lies on the disk already, where it may be read-only.
+CString SaveChanges(AcApDocument& drawing) {
+  const bool isOnDisk = !drawing.IsChanged() && PathFileExistsW(drawing.Path());
+  return isOnDisk ? CString() : drawing.Save(drawing.Path());
 }
 
 class Pack {
@@ -83,29 +78,34 @@ class Pack {
 
   // Adds the fonts and references of a drawing, and those of the latter. False: one cannot be read.
   bool CollectFontsAndXrefs(const CString& path) {
-    const AcApDocument* const open = acDocManager->Find(path);
-    std::unique_ptr<AcDbDatabase> read;
-    if (!open && !(read = ReadDrawing(path))) return false;
-    AcDbDatabase& drawing = open ? *open->database() : *read;
-    ForRecords<AcDbTextStyleTableRecord>(drawing, [&](const AcDbTextStyleTableRecord& style) {
+    AcApDocument* const open = acDocManager->Find(path);
+    if (const CString fault = open ? SaveChanges(*open) : CString(); !fault.IsEmpty()) {
+      acutPrintf(L"\n%s\n", fault);
+      return false;
+    }
+    auto drawing = ReadDrawing(path);
+    if (!drawing) return false;
+    ForRecords<AcDbTextStyleTableRecord>(*drawing, [&](const AcDbTextStyleTableRecord& style) {
       const wchar_t* font = L"";
       style.fileName(font);
       for (const CString& name : {style.BigFontFileName(), CString(font)}) AddFont(name);
     });
     std::vector<CString> references;
-    ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
+    ForRecords<AcDbBlockTableRecord>(*drawing, [&](const AcDbBlockTableRecord& block) {
       if (!NamesDrawing(block)) return;
-      const CString file = FindXrefFile(block.PathName(), path), fault = PlaceFault(block, file, path);
-      if (!fault.IsEmpty()) acutPrintf(L"\n%s\n", fault);
-      if (Add(file)) references.push_back(file);
-      if (NameInPack(block, path).CompareNoCase(NameOf(block.PathName())) != 0) Find(path)->isCopied = true;
+      const CString &named = block.PathName(), file = FindXrefFile(named, path);
+      if (const CString fault = PlaceFault(block, file, path); !fault.IsEmpty()) acutPrintf(L"\n%s\n", fault);
+      // One that is missing has a name as well: it must not show another file of the archive.
+      const CString place = file.IsEmpty() ? NamedPlace(named, path) : file;
+      if (Add(place) && !file.IsEmpty()) references.push_back(file);
+      const CString name = Find(place)->name, beside = L".\\" + name;
+      if (named.CompareNoCase(name) != 0 && named.CompareNoCase(beside) != 0)
+        Find(path)->paths[named] = beside;
     });
-    read.reset();
+    drawing.reset();
     return std::all_of(references.begin(), references.end(),
                        [this](const CString& file) { return CollectFontsAndXrefs(file); });
   }
-
-  bool Holds(const CString& path) { return Find(path); }
 
   // False: there is no archive.
   bool Write(const CString& path) {
@@ -121,9 +121,10 @@ class Pack {
  private:
   struct File {
     CString path;
-    std::string place;      // of this machine
-    CString name;           // all are unpacked into one folder: each has its own
-    bool isCopied = false;  // it names a file that has another name there
+    std::string place;  // of this machine
+    CString name;       // all are unpacked into one folder: each has its own
+    // Of its references, where they change: each lies beside it when it is unpacked.
+    std::map<CString, CString> paths;
   };
 
   File* Find(const CString& path) {
@@ -133,13 +134,22 @@ class Pack {
     return found == files_.end() ? nullptr : &*found;
   }
 
+  // Taken names get a number before their extension.
+  CString FreeName(const CString& name) const {
+    const auto isTaken = [&](const CString& free) {
+      return std::any_of(files_.begin(), files_.end(),
+                         [&](const File& file) { return file.name.CompareNoCase(free) == 0; });
+    };
+    const int dot = name.ReverseFind(L'.');
+    CString free = name;
+    for (int i = 2; isTaken(free); i++)
+      free.Format(L"%s%d%s", name.Left(dot).GetString(), i, name.Mid(dot).GetString());
+    return free;
+  }
+
   bool Add(const CString& path) {
     if (path.IsEmpty() || Find(path)) return false;
-    files_.push_back({path, HostPath(path), FreeName(NameOf(path), L"", [this](const CString& name) {
-                        return std::any_of(files_.begin(), files_.end(), [&](const File& file) {
-                          return file.name.CompareNoCase(name) == 0;
-                        });
-                      })});
+    files_.push_back({path, HostPath(path), FreeName(path.Mid(path.ReverseFind(L'\\') + 1)), {}});
     return true;
   }
 
@@ -151,32 +161,24 @@ class Pack {
       acutPrintf(L"\n找不到字体 %s，未加入压缩包。\n", name);
   }
 
-  // The name of the file to which a block of a drawing refers.
-  CString NameInPack(const AcDbBlockTableRecord& block, const CString& drawing) {
-    const File* const file = Find(FindXrefFile(block.PathName(), drawing));
-    return file ? file->name : NameOf(block.PathName());
-  }
-
-  bool AddFile(ZipArchive& archive, const File& file) {
+  static bool AddFile(ZipArchive& archive, const File& file) {
     if (!PathFileExistsW(file.path)) return true;
-    AcApDocument* const open = acDocManager->Find(file.path);
-    if (!open && !file.isCopied) return archive.Add(file.path, file.name);
-    if (open && open->IsChanged() && !open->Save(file.path).IsEmpty()) return false;
-    const CString copy = FreeName(file.path, L"_compressed", PathFileExistsW);
-    const bool isAdded = CopyForPack(file.path, copy) && archive.Add(copy, file.name);
+    if (file.paths.empty()) return archive.Add(file.path, file.name);
+    const CString copy = TempFolder() + Formatted(L"pack%d.dxf", getpid());
+    const bool isAdded = CopyForPack(file, copy) && archive.Add(copy, file.name);
     DeleteFileW(copy);
     return isAdded;
   }
 
-  // Its references lie beside it, as they will when it is unpacked.
-  bool CopyForPack(const CString& file, const CString& copy) {
-    const auto drawing = ReadDrawing(file);
+  static bool CopyForPack(const File& file, const CString& copy) {
+    const auto drawing = ReadDrawing(file.path);
     if (!drawing) return false;
     bool isDone = true;
     ForRecords<AcDbBlockTableRecord>(*drawing, [&](const AcDbBlockTableRecord& block) {
-      if (!NamesDrawing(block)) return;
+      const auto path = file.paths.find(block.PathName());
+      if (!NamesDrawing(block) || path == file.paths.end()) return;
       const ObjectGuard<AcDbBlockTableRecord> changed(block.objectId(), AcDb::kForWrite);
-      isDone = changed && changed->setPathName(L".\\" + NameInPack(block, file)) == Acad::eOk && isDone;
+      isDone = changed && changed->setPathName(path->second) == Acad::eOk && isDone;
     });
     return isDone && drawing->saveAs(copy) == Acad::eOk;
   }
@@ -190,7 +192,7 @@ class Pack {
 void TDwgPack() {
   AcApDocument* const current = acDocManager->curDocument();
   if (!current) return;
-  const bool isSaved = current->Folder().IsEmpty() || current->Save(current->Path()).IsEmpty();
+  if (!current->Folder().IsEmpty()) SaveChanges(*current);
   resbuf* chosen = nullptr;
   if (acedGetFileNavDialog(L"选择文件", current->Path(), L"dwg", L"TDwgPack", 4096, &chosen) != RTNORM)
     return;
@@ -207,6 +209,6 @@ void TDwgPack() {
   const bool isPacked =
       std::all_of(drawings.begin(), drawings.end(),
                   [&](const CString& drawing) { return pack.CollectFontsAndXrefs(drawing); }) &&
-      (isSaved || !pack.Holds(current->Path())) && pack.Write(path);
+      pack.Write(path);
   acutPrintf(isPacked ? L"压缩成功!" : L"压缩失败!");
 }

@@ -13,8 +13,7 @@ static CString FolderOf(const CString& drawing) {
   return drawing.Left(drawing.ReverseFind(L'\\') + 1);
 }
 
-// The place that the path of a reference means, seen from its drawing.
-static CString NamedPlace(const CString& path, const CString& drawing) {
+CString NamedPlace(const CString& path, const CString& drawing) {
   return FullPath(IsAbsolute(path) ? path : FolderOf(drawing) + path);
 }
 

@@ -9,6 +9,9 @@ class AcDbBlockTableRecord;
 class AcDbDatabase;
 class AcDbObject;
 
+// The place that the path of a reference means, seen from its drawing. Nothing need be there.
+CString NamedPlace(const CString& path, const CString& drawing);
+
 // The file that a reference of a drawing names, as a whole path: the one at that path, seen from the folder
 // of the drawing; else a relative one upwards from there; else one of that name beside the drawing. Empty: it
 // is nowhere.
