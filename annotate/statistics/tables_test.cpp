@@ -194,7 +194,7 @@ TEST_F(CountedTables, WholeBuildings) {
 
 // A house of 6 m by 4 m, drawn in three ways; only what stands in its frame is counted.
 TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
-  const CString folder = TempFolder(), project = L"\"" + folder + L"framed.prj\"\n";
+  const CString folder = TempFolder(), project = L"\"" + folder + L"phase 2.prj\"\n";
   const CString house =
       L"run WALL . . . 0,0 0,4000 6000,4000 6000,0 0,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
       L"run OPENING 0 6000,2000 1000 2100 0 0 .\nrun COLUMN . 0,0 400 400 .\n"
@@ -204,10 +204,10 @@ TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
                                folder + L"core.dxf\" . 0,0 . .\n"};
   for (const CString& plan : plans) {
     acDocManager->New();
-    DeleteFileW(folder + L"framed.prj");
-    const CString file = Formatted(L"floor%d.dxf", static_cast<int>(&plan - plans));
+    DeleteFileW(folder + L"phase 2.prj");
+    const CString file = Formatted(L"floor %d.dxf", static_cast<int>(&plan - plans));
     Run(plan + L"run SAVEAS \"" + folder + file + L"\"\nrun PROJECT OPEN " + project +
-        L"run PROJECT FLOOR a " + file + L" 1 -120,-120 6120,4120\nrun PROJECT OPEN " + project +
+        L"run PROJECT FLOOR a \"" + file + L"\" 1 -120,-120 6120,4120\nrun PROJECT OPEN " + project +
         L"run TPrjOp\npt 0,-2000");
     EXPECT_THAT(Rows(Last()), ElementsAre(L"门|M1021|1000X2100|1|1", L"窗|C1515|1500X1500|1|1"));
     Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
@@ -237,7 +237,7 @@ TEST_F(CountedTables, WingsAndFloorsBelowCountOnce) {
   Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"east.dxf\"\nrun SAVEAS \"" + folder +
       L"west.dxf\"\nrun SAVEAS \"" + folder + L"upper.dxf\"\nrun ATTACH \"" + folder +
       L"east.dxf\" O 0,0 . .\nrun SAVEAS \"" + folder + L"upper.dxf\"\nrun PROJECT OPEN \"" + folder +
-      L"wings.prj\"\nrun PROJECT FLOOR E east.dxf 1 .\nrun PROJECT FLOOR W west.dxf 1 .\n"
+      L"wings.prj\"\nrun PROJECT FLOOR \"1F E\" east.dxf 1 .\nrun PROJECT FLOOR \"1F W\" west.dxf 1 .\n"
       L"run PROJECT FLOOR 2F upper.dxf 2 .");
   EXPECT_FALSE(HasPrinted(L"会重复统计"));
   // The next revision is another file, and no floor.

@@ -52,6 +52,12 @@ CString AskText(const wchar_t* name, const wchar_t* preset) {
   return *text ? text : preset;
 }
 
+CString AskName(const wchar_t* name) {
+  wchar_t text[512] = L"";
+  LeaveAt(acedGetString(1, Prompt(name, L""), text));
+  return CString(text).Trim();
+}
+
 TADSGePoint3d AskPoint(const wchar_t* name) {
   TADSGePoint3d point;
   if (acedGetPoint(nullptr, CString(L"\n") + name + L": ", point) != RTNORM) throw CommandLeft();

@@ -13,6 +13,7 @@ double AskReal(const wchar_t* name, double preset);
 double AskAngle(const wchar_t* name, double preset);  // radians; typed against the UCS x axis, given in WCS
 int AskInt(const wchar_t* name, int preset);
 CString AskText(const wchar_t* name, const wchar_t* preset);
+CString AskName(const wchar_t* name);         // of a file, say: it may hold blanks
 TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command as well
 // Nothing: Enter. keywords: "A"; the letter is set instead of a point.
 std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,

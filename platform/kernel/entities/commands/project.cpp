@@ -40,7 +40,7 @@ static void ReportRepeatedStoreys(const CString& name) {
 }
 
 static void AddFloor() {
-  const CString name = AskText(L"楼层名", L""), drawing = AskText(L"图形文件", L"");
+  const CString name = AskName(L"楼层名"), drawing = AskName(L"图形文件");
   const CString storeys = AskText(L"自然层", name);
   auto floor = std::make_unique<TProjectFloor>(name, drawing, storeys);
   if (const auto first = AskNextPoint(L"图框第一角点", {}))
@@ -59,6 +59,6 @@ void EditProject() {
   const CString action = AskText(L"工程: 打开(OPEN)/楼层(FLOOR)/关闭(CLOSE)", L"OPEN").MakeUpper();
   if (action == L"FLOOR") return AddFloor();
   if (action == L"CLOSE") return g_project.Close();
-  const CString path = acDocManager->WholePath(AskText(L"工程文件", L""));
+  const CString path = acDocManager->WholePath(AskName(L"工程文件"));
   if (!g_project.Open(path)) acutPrintf(L"\n工程文件 %s 不能打开!", path.GetString());
 }
