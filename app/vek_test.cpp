@@ -74,6 +74,8 @@ TEST_F(VekTest, SaysWhatWentWrong) {
   Write("dialog.txt", "run TLeader\ndlg 1 list");
   Write("box.txt", "run TDbf2Sheet\nfile rooms.dbf");
   Write("scale.txt", "set PRINTSCALE 1:50");
+  Write("utf8.txt", "\xef\xbb\xbfrun TEXT 0,0 300 0 墙\nrun NOSUCHCOMMAND");
+  Write("gbk.txt", "run TEXT 0,0 300 0 \xc7\xbd\xcc\xe5");
   const struct {
     QStringList arguments;
     int code;
@@ -99,6 +101,8 @@ TEST_F(VekTest, SaysWhatWentWrong) {
       {{"--headless", "--script", "dialog.txt"}, 1, "dialog 1 is not open; open: 1022 引出标注"},
       {{"--headless", "--script", "box.txt"}, 0, "box.txt:2: a message box took its default answer: "},
       {{"--headless", "--script", "scale.txt"}, 1, "PRINTSCALE takes a number"},
+      {{"--headless", "--script", "utf8.txt"}, 1, "utf8.txt:2: there is no command NOSUCHCOMMAND"},
+      {{"--headless", "--script", "gbk.txt", "--save", "gbk.dxf"}, 1, "gbk.txt: this script is not in UTF-8"},
   };
   for (const auto& [arguments, code, said] : cases) {
     const auto outcome = Run(arguments);

@@ -481,5 +481,10 @@ std::shared_ptr<Script> ReadScript(const std::string& path, CString& message) {
     return nullptr;
   }
   if (bytes.starts_with("\xef\xbb\xbf")) bytes.erase(0, 3);
-  return std::make_shared<Script>(FromUtf8(path), FromUtf8(bytes));
+  const CString steps = FromUtf8(bytes);
+  if (ToUtf8(steps.Std()) != bytes) {  // in the code page of older editors, say
+    message = FromUtf8(path) + L": this script is not in UTF-8";
+    return nullptr;
+  }
+  return std::make_shared<Script>(FromUtf8(path), steps);
 }
