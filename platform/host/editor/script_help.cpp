@@ -19,8 +19,8 @@ current coordinate system, *x,y in the world, @dx,dy from the last point.
   window x,y x,y       select with a window: to the right what lies inside, to the left what it touches
   edit H               double click on an entity
   dlg ID ACTIONS       work a dialog: click ID, double ID, right ID, hover ID, press ID, type ID "text",
-                       key N, choose ID "item" (a check box: on or off), drag ID x,y x,y, expect ID "text",
-                       picture FILE, list, close
+                       keys "text" (where the caret is), key N, choose ID "item" (a check box: on or off),
+                       drag ID x,y x,y, expect ID "text", picture FILE, list, close
   box ID               answer the message box that the step before has opened: 1 OK, 2 Cancel, 6 Yes, 7 No
   file PATH            answer the file dialog that the step before has opened
   set NAME value       change a system variable or setting: OSMODE 0, PRINTSCALE 50 (of 1:50), METRES 1,
