@@ -104,9 +104,10 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   EXPECT_EQ(Summary(), "0 0");
   EXPECT_EQ(ReplaceAll(L"2400", L"见平面"), "2 2");
   if (const ObjectGuard<AcDbRotatedDimension> opened(host->objectId(), AcDb::kForWrite); opened)
-    opened->setDimensionText(L"约<>");
+    opened->setDimensionText(L"约<>约");
   EXPECT_EQ(ReplaceAll(L"240", L"200"), "0 0");
-  EXPECT_EQ(ReplaceAll(L"约", L"大约"), "1 1");
+  EXPECT_EQ(ReplaceAll(L"约", L"大约"), "2 2");
+  EXPECT_EQ(CString(host->dimensionText()), L"大约<>大约") << "it goes on measuring";
   EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
 }
 

@@ -93,6 +93,19 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
   return nullptr;
 }
 
+// A dimension says what it shows, but for the measured value: there it says "<>". The place in what it says
+// of a hit beside the value; none: the hit has to do with the value.
+TTextPosition PlaceBesideValue(const TTextPosition& hit, const CString& shown, const CString& said) {
+  const auto shownLines = LinesOfParagraph(shown), saidLines = LinesOfParagraph(said);
+  const size_t line = hit.subText;
+  if (shownLines.size() != saidLines.size() || line >= shownLines.size()) return {};
+  const CString &from = shownLines[line].text, &to = saidLines[line].text;
+  const int before = hit.character + hit.length, behind = from.GetLength() - hit.character;
+  if (to.Left(before) == from.Left(before)) return hit;
+  if (to.Right(behind) == from.Right(behind)) return {to.GetLength() - behind, hit.subText, hit.length};
+  return {};
+}
+
 Measured MeasuredIn(const AcDbDimension& dimension) {
   if (!dimension.IsMeasured()) return Measured::kNone;
   const CString own = dimension.dimensionText();
@@ -138,7 +151,10 @@ static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, co
   if (auto* const paragraph = AcDbMText::cast(&entity)) return Replace(*paragraph, hit, by);
   auto* const dimension = AcDbDimension::cast(&entity);
   const auto shown = dimension ? ShownText(*dimension) : nullptr;
-  if (!shown || !Replace(*shown, hit, by)) return false;
+  if (!shown) return false;
+  const TTextPosition beside = PlaceBesideValue(hit, shown->contents(), dimension->dimensionText());
+  if (!!beside) shown->setContents(dimension->dimensionText());
+  if (!Replace(*shown, !beside ? hit : beside, by)) return false;
   dimension->setDimensionText(shown->contents());
   return dimension->recomputeDimBlock() == Acad::eOk;
 }
