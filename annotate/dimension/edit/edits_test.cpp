@@ -259,6 +259,11 @@ TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
       L"TDivideDim\npt 600,800\ntext 4\nenter");
   EXPECT_EQ(Dims()[0]->GetText(0), L"300X4=净宽1200");
   EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+  // So, too, where the style writes the words.
+  Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .");
+  ObjectGuard<AcDbDimStyleTableRecord>(Dims()[0]->GetStyleId(), AcDb::kForWrite)->setDimpost(L"净宽<>");
+  Run(L"run TDivideDim\npt 600,800\ntext 4\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"300X4=净宽1200");
   // In metres bays need more decimals.
   Run(L"run NEW\nset METRES 1\nset DIMENSIONSINMETRES 1\nset PRINTSCALE 500\nrun TDimMP 0,0 14.7,0 7,10 .\n"
       L"run TDivideDim\npt 7,10\ntext 6\nenter");

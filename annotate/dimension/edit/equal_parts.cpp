@@ -64,13 +64,19 @@ void TAverageDim() {
   }
 }
 
+// The measured number alone, where the style writes words around it.
+static CString MeasuredNumber(const TDbDimension2& dimension, int index) {
+  const int before = std::max(dimension.GetLook().suffix.Find(L"<>"), 0);
+  return dimension.GetMeasuredText(index).Mid(before).SpanIncluding(L"0123456789.");
+}
+
 // "1000X3=3000" of a text that shows 3000, or that is such a label already. A text that begins with words
 // does not tell what was measured.
 static CString EqualityLabel(CString total, const CString& measured, int count,
                              const EqualityLabelSettings& settings) {
   if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
   CString number = total.SpanIncluding(L"0123456789.");
-  if (number.IsEmpty()) number = measured.SpanIncluding(L"0123456789.");
+  if (number.IsEmpty()) number = measured;
   const double part = _wtof(number) / count;
   const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
   CString label;
@@ -116,7 +122,7 @@ void TDivideDim() {
     }
     if (dimension->upgradeOpen() != Acad::eOk) continue;
     dimension->SetTextContent(
-        index, EqualityLabel(dimension->GetText(index), dimension->GetMeasuredText(index), count,
+        index, EqualityLabel(dimension->GetText(index), MeasuredNumber(*dimension, index), count,
                              EqualityLabelSettings()));
     AdjustTexts(*dimension);
   }
