@@ -128,6 +128,26 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   EXPECT_EQ(height(), 350);
 }
 
+// Its file shows 700 where DIMTXT would give 350.
+TEST_F(BroughtLooks, NumbersOfAFixedHeightStayAsHighAsTheyWere) {
+  std::string given = kDimension;
+  given.erase(given.find("|1001 ACAD"), given.rfind("|0 ENDSEC") - given.find("|1001 ACAD"));
+  given.insert(given.find("271 0"), "340 B|");
+  given.insert(given.find("0 TABLE|2 DIMSTYLE"),
+               "0 TABLE|2 STYLE|5 7|100 AcDbSymbolTable|70 1|0 STYLE|5 B|100 AcDbSymbolTableRecord|100 "
+               "AcDbTextStyleTableRecord|2 FIXED|70 0|40 7|41 1|3 txt|0 ENDTAB|");
+  AcDbDatabase drawing(false);
+  Read(drawing, Dxf(given));
+  const ObjectGuard<AcDbRotatedDimension> dimension(First(drawing), AcDb::kForWrite);
+  dimension->setXLine2Point({7000, 0});
+  EXPECT_EQ(TextOf(*dimension)->text(), L"7000");
+  EXPECT_EQ(TextOf(*dimension)->textHeight(), 700);
+  const std::unique_ptr<AcDbDimension> copy(AcDbDimension::cast(dimension->clone()));
+  copy->transformBy(AcGeMatrix3d::scaling(0.5));
+  copy->ScaleLook(AcGeMatrix3d::scaling(0.5));
+  EXPECT_EQ(TextOf(*copy)->textHeight(), 350);
+}
+
 TEST_F(BroughtLooks, DimensionsKeepThemInReferences) {
   std::ofstream(folder_ / "plan.dxf", std::ios::binary) << Dxf(kDimension);
   AcDbDatabase drawing(false);

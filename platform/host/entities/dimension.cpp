@@ -144,6 +144,14 @@ const AcDbDimension::Cache& AcDbDimension::Renewed() const {
   if (!look.style) look.style = &plain;
   renewed->settings = WithOwnSettings(*this, *look.style);
   if (renewed->settings) look.style = renewed->settings.get();
+  // A fixed height of the text style goes before DIMTXT. Programs differ in whether DIMSCALE enlarges it: the
+  // number stays as high as it was shown.
+  const auto* const letters = AcDbTextStyleTableRecord::cast(LiveObject(look.style->dimtxsty()));
+  if (numberHeight_ > 0 && letters && letters->textSize() > 0) {
+    if (!renewed->settings) renewed->settings.reset(AcDbDimStyleTableRecord::cast(look.style->clone()));
+    renewed->settings->setDimtxt(numberHeight_ / look.style->Scale());
+    look.style = renewed->settings.get();
+  }
   look.scale = look.style->Scale();
   Compute(look);
   if (textMoved_) look.textPosition = textPosition_;

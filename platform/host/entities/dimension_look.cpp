@@ -144,6 +144,7 @@ void AcDbDimension::ScaleLook(const AcGeMatrix3d& m) {
   double factor = 1;
   if (!KeepsCircles(m, AcGeVector3d::kZAxis, factor) || std::fabs(factor - 1) < 1e-9) return;
   const auto& style = Settings();
+  numberHeight_ *= factor;
   resbuf* const known = xData(L"ACAD");
   const std::unique_ptr<resbuf, decltype(&acutRelRb)> data(known ? known : acutBuildList(1001, L"ACAD", 0),
                                                            acutRelRb);
@@ -180,6 +181,7 @@ void AcDbDimension::KeepLook(std::vector<std::unique_ptr<AcDbEntity>> pieces) {
   const auto line = std::find_if(keptLook_.begin(), keptLook_.end(),
                                  [](const auto& piece) { return AcDbText::cast(piece.get()) != nullptr; });
   if (line != keptLook_.end() && !TextAmong(keptLook_)) *line = AsParagraph(*AcDbText::cast(line->get()));
+  if (const auto* const text = TextAmong(keptLook_)) numberHeight_ = text->textHeight();
   keptFor_ = LookSource();
 }
 
@@ -193,6 +195,7 @@ void AcDbDimension::FileBeside(AcDbDwgFiler& filer) {
     if (known) piece.reset(AcDbEntity::cast(known->create()));
     if (piece) piece->FilePart(filer);
   });
+  filer.Field("numberHeight", 0, numberHeight_);
   if (!filer.IsReading()) return;
   std::erase(keptLook_, nullptr);
   keptFor_ = LookSource();

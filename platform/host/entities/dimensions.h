@@ -94,7 +94,8 @@ class AcDbDimension : public AcDbEntity {
   bool textMoved_ = false;
   int attachment_ = 5;  // by which other programs place the text
   std::vector<std::unique_ptr<AcDbEntity>> keptLook_;
-  size_t keptFor_ = 0;  // the LookSource that it shows
+  size_t keptFor_ = 0;       // the LookSource that it shows
+  double numberHeight_ = 0;  // in the last look that it kept; 0: there was none
   mutable std::shared_ptr<Cache> cache_;
 };
 
