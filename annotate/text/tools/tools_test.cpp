@@ -295,6 +295,9 @@ TEST_F(TextTools, PowersOfReceivedTextsStayPowers) {
   Run(L"run NEW\nrun MTEXT 0,0 350 5000 10\\S5^;H\\S^2;O .\nrun SYMBOL VEK_MTEXT location=0,6000 text=柱 .\n"
       L"run TTextExchange ALL .\nesc");
   EXPECT_THAT(Own(), ElementsAre(L"10^U5^UH^L2^LO"));
+  Run(L"run NEW\nrun MTEXT 0,0 350 5000 10\\S5^;N/mm\\S2^;=10^5 .\nrun MTEXT 0,6000 350 5000 柱 .\n"
+      L"run TTextExchange ALL .\nesc");
+  EXPECT_EQ(CString(EntitiesOf<AcDbMText>().at(1)->contents()), L"10⁵N/mm²=10^5");
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

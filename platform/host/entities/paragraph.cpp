@@ -53,8 +53,8 @@ Acad::ErrorStatus AcDbMText::setRotation(double rotation) {
   return Set(*this, direction_, IsMirrored() ? -along : PlaneToWorld(normal_) * along);
 }
 
-CString AcDbMText::text(const wchar_t* raised, const wchar_t* lowered) const {
-  return PlainParagraph(contents_, raised, lowered);
+CString AcDbMText::text(const LevelWriter& writeLevel) const {
+  return PlainParagraph(contents_, writeLevel);
 }
 
 ParagraphLayout AcDbMText::Layout() const {

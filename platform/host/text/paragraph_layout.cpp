@@ -462,13 +462,13 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
   return layout;
 }
 
-CString PlainParagraph(const CString& contents, const wchar_t* raised, const wchar_t* lowered) {
+CString PlainParagraph(const CString& contents, const LevelWriter& writeLevel) {
   std::wstring plain;
   for (const auto& line : CodeReader(contents.Std(), TextLook()).Read()) {
     for (const auto& run : line.runs) {
       const bool isRaised = run.upper == run.text.size(), isAlone = isRaised || run.upper == 0;
-      const auto* const mark = run.stacked != L'^' || !isAlone ? L"" : isRaised ? raised : lowered;
-      plain += mark + run.text + mark;
+      const bool hasLevel = writeLevel && run.stacked == L'^' && isAlone;
+      plain += hasLevel ? writeLevel(run.text, isRaised).Std() : run.text;
     }
     plain += L"\r\n";
   }

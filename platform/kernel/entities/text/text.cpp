@@ -55,9 +55,13 @@ CString StringOf(const AcDbEntity& entity, TextTarget target) {
     return toHost ? WithoutCodes(own->GetText()) : own->GetText();
   const auto* const attribute = AttributeText::cast(&entity);
   const auto* const paragraph = attribute ? attribute->Paragraph() : AcDbMText::cast(&entity);
+  const auto writeLevel = [toHost](const CString& signs, bool isRaised) {
+    const CString code = isRaised ? L"^U" : L"^L", coded = code + signs + code;
+    return toHost ? WithoutCodes(coded) : coded;
+  };
   CString string;
   if (paragraph)
-    string = toHost ? paragraph->text() : paragraph->text(L"^U", L"^L");
+    string = paragraph->text(writeLevel);
   else if (const auto* const line = AcDbText::cast(&entity))
     string = line->textString();
   return toHost ? string : WithPowers(string);
