@@ -285,8 +285,8 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
   EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.28", L"52.10", L"51.85", L"52.30"));
   // It is raised with them. That of a second house holds also when its first mark was taken back.
   const CString mark = L"pt 0,0\npt 2,2\nesc\n";
-  Run(L"run TChangeValElev\ndlg 1186 type 1340 \"0.3\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg 1043 type "
-      L"1125 \"-0.3\"\n" +
+  Run(L"run TChangeValElev\ndlg 1186 click 1337 type 1340 \"0.3\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg "
+      L"1043 type 1125 \"-0.3\"\n" +
       mark + L"edit L\ndlg 1043 expect 1127 \"52.30\" click 1\nrun TZElev\ndlg 1043 type 1118 \"60\"\n" +
       mark + L"run U\nrun TZElev\n" + mark);
   EXPECT_THAT(Texts(), ElementsAre(L"52.60", L"52.59", L"52.40", L"52.15", L"52.60", L"52.30", L"59.70"));
