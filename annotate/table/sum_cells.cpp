@@ -1,5 +1,6 @@
 // TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
 #include <algorithm>
+#include <cwctype>
 #include <optional>
 
 #include "annotate/table/commands.h"
@@ -74,12 +75,14 @@ CString Simplified(CString text) {
   return text;
 }
 
-// "3套(见J-02)" is 3套. "1200(900)" stands for either and stays, and so does "24=2X((5+1)+6)".
+// "3套(见J-02)" is 3套. Behind a number, also with a sign between as in "24=2X(5+7)", the bracket belongs to
+// it.
 CString WithoutRemark(CString text) {
   text.TrimRight();
   const int bracket = text.Right(1) == L")" ? text.ReverseFind(L'(') : 0;
-  const CString before = text.Left(bracket).TrimRight(L"(").TrimRight();
-  return before.IsEmpty() || before.Right(1).FindOneOf(L"0123456789.+-*xX×·÷") >= 0 ? text : before;
+  const CString before = text.Left(bracket).TrimRight(L"( "),
+                number = CString(before).TrimRight(L" .+-*/xX×·÷=");
+  return number.IsEmpty() || std::iswdigit(number[number.GetLength() - 1]) ? text : before;
 }
 
 // What a cell adds to a total; nothing: it shows no number. Of "3+4=7" and "2层=350m²" what stands behind

@@ -209,7 +209,8 @@ TEST_F(TableCommands, AddNumbersUp) {
                {L"3套（见J-02）", L"3"}, {L"3樘(b=900) ", L"3"},
                {L"1200 (900)", L"0"},    {L"20厚1:3砂浆", L"0"},
                {L"24=2X(5+7)", L"24"},   {L"24=2X((5+1)+6)", L"24"},
-               {L"3×(2+4)", L"0"},       {L"1.(说明)", L"0"}};
+               {L"3×(2+4)", L"0"},       {L"1.(说明)", L"0"},
+               {L"300lx(0.75m)", L"300"}};
   for (const auto& each : cases) {
     {
       const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
