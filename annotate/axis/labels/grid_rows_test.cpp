@@ -23,13 +23,18 @@ class GridRows : public ModuleTest {
   static CString Number(const wchar_t* pick) {
     return CString(L"run TAxisDim\npt ") + pick + L"\ndlg 1017 click 1034 click 1037 click 1\n";
   }
+  // Turned beside a grid of two bays of 3900 and one of 6000; points are then its own.
+  static CString Wing(const wchar_t* at) {
+    return Grid(L"2*3900", L"6000") + Number(L"0,-500") + L"run UCS M " + at + L"\nrun UCS Z -30\n" +
+           Grid(L"2*3000", L"5000") + Number(L"0,-500");
+  }
   // What the rows show, each in brackets, the longest first.
   static std::string Rows() {
     std::vector<std::pair<double, CString>> rows;
     for (const auto* row : EntitiesOf<TDbDimension2>()) {
       CString texts;
       for (int i = 0; i < row->GetSegmentNum(); i++) texts += (i ? L" " : L"(") + row->GetText(i);
-      rows.emplace_back(-row->GetTotalSegValue(), texts + L") ");
+      rows.emplace_back(-std::round(row->GetTotalSegValue()), texts + L") ");
     }
     std::sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) {
       return std::pair(a.first, ToUtf8(a.second.Std())) < std::pair(b.first, ToUtf8(b.second.Std()));
@@ -73,6 +78,9 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"After the outer faces were dimensioned, a bay more",
        four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"The wing has rows of its own",
+       Wing(L"8000,0") + L"run UCS W\nrun TInsAxis\npt 7800,5900\npt 11700,5900\nesc",
+       "(11700) (3900 3900 3900) (3000 3000) (6000) "},
       {"A number that was deleted alone keeps its point",
        four + L"run TDelLabel\ndlg 6273 choose 6281 off\npt 15000,-9000\npt 16000,-2000\nenter\nrun "
               L"TInsAxis\npt "
