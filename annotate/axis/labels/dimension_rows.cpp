@@ -66,7 +66,8 @@ bool IsAxisDrawn(const ZYGeCurveSegment& axis) {
                      [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
 }
 
-// The row ends beside the last axis, at the face of the building, and the new one lies beyond.
+// The row ends beside the last axis, at the face of the building, and the new one lies beyond. Where the row
+// shows the opposite face, too, it is that of a column or wall, which stays.
 std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d& point) {
   const auto& dimension = DimensionOf(row.id);
   const auto points = dimension.GetPolySegOnDimLine();
@@ -82,6 +83,9 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
   };
   const auto beside = axisAt(next);
   if (axisAt(end) != row.axes.end() || beside == row.axes.end()) return {};
+  TADSGePoint3d opposite = points[next] + (points[next] - points[end]);
+  if (const int face = dimension.HitTestOnPoint(opposite); face >= 0 && axisAt(face) == row.axes.end())
+    return {};
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
   return IsAxisDrawn(atEnd) ? std::nullopt : std::optional(points[end]);

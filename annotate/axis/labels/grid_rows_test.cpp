@@ -81,6 +81,9 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"The wing has rows of its own",
        Wing(L"8000,0") + L"run UCS W\nrun TInsAxis\npt 7800,5900\npt 11700,5900\nesc",
        "(11700) (3900 3900 3900) (3000 3000) (6000) "},
+      {"A column that stood at the corner keeps both faces",
+       four + L"run TDimMP -200,0 15600,0 100,-1200 0,0 200,0 .\nrun TInsAxis\npt 0,3000\npt -3000,3000\nesc",
+       "(18600) (2800 200 200 15400) (3000 3900 3900 3900 3900) "},
       {"A number that was deleted alone keeps its point",
        four + L"run TDelLabel\ndlg 6273 choose 6281 off\npt 15000,-9000\npt 16000,-2000\nenter\nrun "
               L"TInsAxis\npt "
