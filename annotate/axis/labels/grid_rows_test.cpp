@@ -119,6 +119,21 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
   }
 }
 
+TEST_F(GridRows, AndAxesOfOthersStayWhenAGridGrows) {
+  Run(Wing(L"8000,2000") + L"run TInsAxis\npt 0,4000\npt -1800,4000\nesc");
+  std::vector<int> lengths;
+  for (const auto* axis : EntitiesOf<AcDbLine>())
+    lengths.push_back(std::lround(axis->startPoint().distanceTo(axis->endPoint())));
+  EXPECT_THAT(lengths,
+              testing::ElementsAre(9800, 9800, 8000, 8000, 8000, 9800, 9800, 7000, 7000, 7000, 7000));
+  // A detail where the numbers go.
+  acDocManager->New();
+  Run(Grid(L"2*3900", L"6000") + Number(L"0,-500") +
+      L"run TDimMP 3000,-5000 4800,-5000 100,-5600 .\nrun TInsAxis\npt 2000,0\npt 2000,-3000\nesc");
+  EXPECT_NEAR(EntitiesOf<TDbDimension2>().at(0)->GetLocation().y, -4000, 1e-6);
+  EXPECT_NEAR(EntitiesOf<TDbDimension2>().at(2)->GetLocation().y, -5000, 1e-6);
+}
+
 TEST_F(GridRows, FollowWhileTheyOrTheNumbersAreHidden) {
   const CString grid = Grid(L"3600 3300", L"4800") + Number(L"0,-500"),
                 remove = L"run TDelAxis\npick 3600,2000\nenter\n", insert = L"run TInsAxis\npt 0,2000\n";

@@ -1,7 +1,9 @@
 // Crossing axes grow with their grid.
 #include "annotate/axis/lines/crossing_axes.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 #include <set>
 
@@ -138,53 +140,89 @@ AcGeMatrix3d AddedBay::WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to)
              : AcGeMatrix3d::translation(to - from);
 }
 
-// Numbers go with the ends of their axes by themselves; rows of dimensions stand between.
-static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::set<AcDbObjectId>& rows) {
-  const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForWrite);
+namespace {
+
+bool IsSquare(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  return RunAlike(a.Direction3d().perpVector(), b.Direction3d());
+}
+
+// Axes that cross aslant stand in two buildings where each has others that are square to it.
+bool AreOfTwoBuildings(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  const auto hasSquareOnes = [](const ZYGeCurveSegment& axis) {
+    const auto across = AxesAcross(axis, L"LINE");
+    return std::any_of(across.begin(), across.end(),
+                       [&](AcDbObjectId id) { return IsSquare(axis, ZYGeCurveSegment(TEntitySet(id))); });
+  };
+  return a.IsLine() && b.IsLine() && !IsSquare(a, b) && hasSquareOnes(a) && hasSquareOnes(b);
+}
+
+using Place = std::pair<AcDbObjectId, int>;  // of a numbered axis: its label set, and the index there
+using RowWays = std::map<AcDbObjectId, AcGeMatrix3d>;
+
+// The rows of dimensions at those ends of an axis that grow.
+void AddRowsAt(const Place& place, const AddedBay& bay, RowWays& rows) {
+  const ObjectGuard<TDbAxisLabelSet> set(place.first, AcDb::kForRead);
   if (!set) return;
-  const auto axis = set->GetAxis(place.index), grown = bay.Grown(axis);
+  const auto axis = set->GetAxis(place.second), grown = bay.Grown(axis);
   for (const int side : {0, 1}) {
     const auto from = side ? axis.EndPoint() : axis.StartPoint(),
                to = side ? grown.EndPoint() : grown.StartPoint();
     if (from == to) continue;
-    for (const auto& found : FindRowsAt(*set, place.index, side)) {
-      if (!rows.insert(found.id).second || IsOnLockedLayer(DimensionOf(found.id))) continue;
-      const ObjectGuard<TDbDimension2> row(found.id, AcDb::kForWrite);
-      if (bay.RadiusChange() == 0) {
-        row->transformBy(bay.WayOf(from, to));
-      } else if (row->IsAngular()) {
-        row->SetDimRadius(row->GetDimRadius() + bay.RadiusChange());
-        row->SetObjRadius(row->GetObjRadius() + bay.RadiusChange());
-      }
-    }
+    for (const auto& row : FindRowsAt(*set, place.second, side)) rows.emplace(row.id, bay.WayOf(from, to));
   }
-  set->SetAxis(place.index, grown);
+}
+
+void MoveRow(AcDbObjectId id, const AddedBay& bay, const AcGeMatrix3d& way) {
+  const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite);
+  if (bay.RadiusChange() == 0) {
+    row->transformBy(way);
+  } else if (row->IsAngular()) {
+    row->SetDimRadius(row->GetDimRadius() + bay.RadiusChange());
+    row->SetObjRadius(row->GetObjRadius() + bay.RadiusChange());
+  }
+}
+
+// The numbers go with the ends of their axes by themselves.
+void GrowLabelled(const Place& place, const AddedBay& bay) {
+  const ObjectGuard<TDbAxisLabelSet> set(place.first, AcDb::kForWrite);
+  if (!set) return;
+  set->SetAxis(place.second, bay.Grown(set->GetAxis(place.second)));
   set->SeparateLabels();
 }
+
+}  // namespace
 
 bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
   std::vector<ZYGeCurveSegment> axes;
   for (const auto id : grid) axes.emplace_back(TEntitySet(id));
   AddedBay bay(axes, added);
   if (bay.LastAxis() < 0) return true;
-  const auto crossingAxes = XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing;
-  std::vector<ZYGeCurveSegment> curves;
-  for (const auto id : crossingAxes) curves.emplace_back(TEntitySet(id));
-  bay.KeepOverhang(curves);
   std::vector<std::pair<AcDbObjectId, ZYGeCurveSegment>> growing;
-  for (const auto id : crossingAxes) {
-    const ZYGeCurveSegment crossing{TEntitySet(id)}, grown = bay.Grown(crossing);
-    if (grown == crossing) continue;
+  std::vector<ZYGeCurveSegment> curves;
+  for (const auto id : XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing) {
+    const ZYGeCurveSegment crossing{TEntitySet(id)};
+    if (AreOfTwoBuildings(axes[bay.LastAxis()], crossing)) continue;
+    growing.emplace_back(id, crossing);
+    curves.push_back(crossing);
+  }
+  bay.KeepOverhang(curves);
+  std::erase_if(growing, [&](const auto& axis) { return bay.Grown(axis.second) == axis.second; });
+  std::set<Place> places;
+  for (const auto& [id, crossing] : growing) {
     if (IsLockedForEdits(id)) return false;
-    growing.emplace_back(id, grown);
+    for (const auto& [set, index] : FindLabelledAxes(crossing)) places.insert({set, index});
   }
-  std::set<std::pair<AcDbObjectId, int>> labels;
-  std::set<AcDbObjectId> rows;
-  for (const auto& [id, grown] : growing) {
-    for (const auto& place : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id))))
-      if (labels.insert({place.set, place.index}).second) GrowLabelled(place, bay, rows);
-    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) SetEnds(*entity, grown);
-  }
-  AdjustTexts(WritableRows({rows.begin(), rows.end()}));
+  // All rows first: numbers that have moved out reach those of others.
+  RowWays rows;
+  for (const auto& place : places) AddRowsAt(place, bay, rows);
+  std::vector<AcDbObjectId> moving;
+  for (const auto& [id, way] : rows) moving.push_back(id);
+  moving = WritableRows(moving);
+  for (const auto id : moving) MoveRow(id, bay, rows[id]);
+  for (const auto& place : places) GrowLabelled(place, bay);
+  for (const auto& [id, crossing] : growing)
+    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)
+      SetEnds(*entity, bay.Grown(crossing));
+  AdjustTexts(moving);
   return true;
 }
