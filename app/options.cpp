@@ -23,8 +23,8 @@ Opens a drawing, or a new one, and works the scripts in it. Without --headless t
 The exit code is 0 when all scripts ran to their end and all files were written. After a script that fails nothing
 is saved, exported or plotted.
 
-Dialogs remember their choices from run to run, in the folder that the environment variable VEK_DATA names (a copy of
-data/); without it in the one beside the program.
+Dialogs remember their choices from run to run: in ~/.config/vek, and in the folder that the environment variable
+VEK_DATA names (a copy of data/), without it in the one beside the program.
 
 )";
 

@@ -53,7 +53,7 @@ Acad::ErrorStatus AcDbMText::setRotation(double rotation) {
   return Set(*this, direction_, IsMirrored() ? -along : PlaneToWorld(normal_) * along);
 }
 
-CString AcDbMText::text(const LevelWriter& writeLevel) const {
+CString AcDbMText::text(LevelWriter writeLevel) const {
   return PlainParagraph(contents_, writeLevel);
 }
 

@@ -114,7 +114,7 @@ class AcDbMText : public AcDbEntity {
   const wchar_t* contents() const { return contents_; }
   Acad::ErrorStatus setContents(const wchar_t* contents);
   // As PlainParagraph gives it; no line ends where it wraps.
-  CString text(const LevelWriter& writeLevel = nullptr) const;
+  CString text(LevelWriter writeLevel = nullptr) const;
   // The line of its text that is drawn there, with all that it wraps into; "": none.
   CString LineAt(const AcGePoint3d& point, CString text) const;
   const AcGePoint3d& location() const { return location_; }

@@ -462,7 +462,7 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
   return layout;
 }
 
-CString PlainParagraph(const CString& contents, const LevelWriter& writeLevel) {
+CString PlainParagraph(const CString& contents, LevelWriter writeLevel) {
   std::wstring plain;
   for (const auto& line : CodeReader(contents.Std(), TextLook()).Read()) {
     for (const auto& run : line.runs) {

@@ -2,8 +2,6 @@
 // stands.
 #pragma once
 
-#include <functional>
-
 #include "platform/host/text/text_shape.h"
 
 // A run of signs in one look on one line. Its baseline starts at (x, y), seen from the upper end of the first
@@ -44,9 +42,9 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
                                 double lineSpacing, LineAlignment alignment,
                                 const ParagraphColumns& columns = {});
 // How a plain text writes raised signs, as in m², and lowered ones; null: as all others.
-using LevelWriter = std::function<CString(const CString& signs, bool isRaised)>;
+using LevelWriter = CString (*)(const CString& signs, bool isRaised);
 // The text without codes; lines that the text itself ends are joined by CR LF.
-CString PlainParagraph(const CString& contents, const LevelWriter& writeLevel = nullptr);
+CString PlainParagraph(const CString& contents, LevelWriter writeLevel = nullptr);
 // A line of the text as it was written, with the place in the contents from which each sign comes. A code
 // that shows several signs, as a fraction does, is the place of them all.
 struct ParagraphLine {

@@ -93,17 +93,29 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
   return nullptr;
 }
 
-// A dimension says what it shows, but for the measured value: there it says "<>". The place in what it says
-// of a hit beside the value; none: the hit has to do with the value.
-TTextPosition PlaceBesideValue(const TTextPosition& hit, const CString& shown, const CString& said) {
-  const auto shownLines = LinesOfParagraph(shown), saidLines = LinesOfParagraph(said);
-  const size_t line = hit.subText;
-  if (shownLines.size() != saidLines.size() || line >= shownLines.size()) return {};
-  const CString &from = shownLines[line].text, &to = saidLines[line].text;
-  const int before = hit.character + hit.length, behind = from.GetLength() - hit.character;
-  if (to.Left(before) == from.Left(before)) return hit;
-  if (to.Right(behind) == from.Right(behind)) return {to.GetLength() - behind, hit.subText, hit.length};
-  return {};
+int LengthOfLine(const CString& contents, int line) {
+  const auto lines = LinesOfParagraph(contents);
+  return line < static_cast<int>(lines.size()) ? lines[line].text.GetLength() : 0;
+}
+
+// The text of a dimension has "<>" where it shows the measured value. It stays there if the dimension shows
+// what it should with it: others may have written more beside the value than is known here.
+bool Replace(AcDbDimension& dimension, const TTextPosition& hit, const CString& by) {
+  const auto shown = ShownText(dimension);
+  if (!shown) return false;
+  const CString own = dimension.dimensionText();
+  const int behindValue = LengthOfLine(own, hit.subText) - LengthOfLine(shown->contents(), hit.subText);
+  if (!Replace(*shown, hit, by)) return false;
+  for (const int moved : {0, behindValue}) {
+    AcDbMText text;
+    text.setContents(own);
+    if (!Replace(text, {hit.character + moved, hit.subText, hit.length}, by)) continue;
+    dimension.setDimensionText(text.contents());
+    dimension.recomputeDimBlock();
+    if (const auto now = ShownText(dimension); now && now->text() == shown->text()) return true;
+  }
+  dimension.setDimensionText(shown->contents());
+  return dimension.recomputeDimBlock() == Acad::eOk;
 }
 
 Measured MeasuredIn(const AcDbDimension& dimension) {
@@ -150,13 +162,7 @@ static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, co
   }
   if (auto* const paragraph = AcDbMText::cast(&entity)) return Replace(*paragraph, hit, by);
   auto* const dimension = AcDbDimension::cast(&entity);
-  const auto shown = dimension ? ShownText(*dimension) : nullptr;
-  if (!shown) return false;
-  const TTextPosition beside = PlaceBesideValue(hit, shown->contents(), dimension->dimensionText());
-  if (!!beside) shown->setContents(dimension->dimensionText());
-  if (!Replace(*shown, !beside ? hit : beside, by)) return false;
-  dimension->setDimensionText(shown->contents());
-  return dimension->recomputeDimBlock() == Acad::eOk;
+  return dimension && Replace(*dimension, hit, by);
 }
 
 bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by, TTextPosition& next) {

@@ -42,6 +42,15 @@ CString GlyphsOf(const TTextPart& part) {
   return part.run.kind == TextToken::GradeSign ? WithoutCodes(part.text) : part.text;
 }
 
+// How paragraphs say what is raised or lowered.
+CString LevelCodes(const CString& signs, bool isRaised) {
+  const CString code = isRaised ? L"^U" : L"^L";
+  return code + signs + code;
+}
+CString LevelSigns(const CString& signs, bool isRaised) {
+  return WithoutCodes(LevelCodes(signs, isRaised));
+}
+
 bool IsBlank(const CString& text) {
   CString rest = text;
   return rest.Trim().IsEmpty();
@@ -55,13 +64,9 @@ CString StringOf(const AcDbEntity& entity, TextTarget target) {
     return toHost ? WithoutCodes(own->GetText()) : own->GetText();
   const auto* const attribute = AttributeText::cast(&entity);
   const auto* const paragraph = attribute ? attribute->Paragraph() : AcDbMText::cast(&entity);
-  const auto writeLevel = [toHost](const CString& signs, bool isRaised) {
-    const CString code = isRaised ? L"^U" : L"^L", coded = code + signs + code;
-    return toHost ? WithoutCodes(coded) : coded;
-  };
   CString string;
   if (paragraph)
-    string = paragraph->text(writeLevel);
+    string = paragraph->text(toHost ? LevelSigns : LevelCodes);
   else if (const auto* const line = AcDbText::cast(&entity))
     string = line->textString();
   return toHost ? string : WithPowers(string);
