@@ -17,6 +17,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
 
 using std::numbers::pi;
@@ -93,10 +94,9 @@ static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
   AcDbMText text;
   text.setContents(raw);
   const AcDbDimStyleTableRecord& style = dimension.Settings();
-  const double factor = style.LengthFactor();
-  // To the millimetre, in whatever unit the dimension shows.
-  const int decimals = std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
-  const CString measured = Formatted(L"%.*f", decimals, dimension.measurement() * factor);
+  const DimensionNumbers numbers(style);
+  const CString measured =
+      Formatted(L"%.*f", numbers.DecimalsOfMillimetres(), dimension.measurement() * numbers.factor);
   if (Names(text.text(), measured)) return;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();

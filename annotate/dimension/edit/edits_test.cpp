@@ -9,6 +9,7 @@
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
@@ -162,6 +163,48 @@ TEST_F(ModuleTest, DimensionsOfOtherProgramsHaveTheScaleOfTheirStyle) {
   Run(L"run ERASE L .\nrun TArrangeDimPos ALL .\npt 0,300");
   for (const auto* const dimension : EntitiesOf<AcDbRotatedDimension>())
     EXPECT_NEAR(dimension->textPosition().y, 300, 10 * 20);  // a millimetre is 20
+}
+
+TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
+  auto* const site = new AcDbDimStyleTableRecord;  // in metres, without zeros at the end
+  site->setName(L"SITE");
+  site->setDimlfac(0.001), site->setDimscale(100), site->setDimtxt(3.5);
+  const auto style = VekExport::AddDimStyle(site);
+  // Those of the upper row set their factor and their letters themselves.
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> own(
+      acutBuildList(1001, L"ACAD", 1000, L"DSTYLE", 1002, L"{", 1070, 144, 1040, 0.0005, 1070, 140, 1040, 2.5,
+                    1002, L"}", 0),
+      acutRelRb);
+  for (const double y : {0, 9000})
+    for (const auto& [from, to] : {std::pair(0, 12000), std::pair(12000, 20500)}) {
+      auto* const dimension =
+          new AcDbRotatedDimension(0, {1. * from, y, 0}, {1. * to, y, 0}, {0, y - 1000, 0});
+      dimension->setDimensionStyle(style);
+      if (y > 0) dimension->setXData(own.get());
+      VekExport::AddToCurrentSpace(dimension);
+    }
+  Run(L"run ZOOM A\nrun TMergeMoveDim\nwindow -500,-1500 21000,-500\nwindow -500,7500 21000,8500\nesc\n"
+      L"run TBreakDim\npick 3000,-1000\npt 4500,-1000\nenter");
+  const auto dims = EntitiesOf<TDbDimension2>();
+  ASSERT_THAT(dims, SizeIs(3));
+  EXPECT_EQ(dims[0]->GetText(0), L"20.5");
+  EXPECT_EQ(dims[1]->GetText(0), L"10.25");
+  EXPECT_EQ(dims[1]->GetLook().textHeight, 2.5);
+  EXPECT_EQ(dims[2]->GetText(0), L"4.5");
+  EXPECT_EQ(dims[2]->GetText(1), L"7.5");
+  // New ones in that style write as it does; those of the package keep their zeros, also under another
+  // drawing's name.
+  TDbDimension2 dimension;
+  dimension.AppendSegment(3000);
+  dimension.SetStyleId(style);
+  EXPECT_EQ(dimension.GetText(0), L"3");
+  for (const wchar_t* const name : {L"_VEK_DIM_M", L"PLAN$_VEK_DIM_0.001"}) {
+    auto* const ours = new AcDbDimStyleTableRecord;
+    ours->setName(name);
+    FillDimStyle(*ours, {}, 3.5, 3, 0.001);
+    dimension.SetStyleId(VekExport::AddDimStyle(ours));
+    EXPECT_EQ(dimension.GetText(0), L"3.000");
+  }
 }
 
 // Numbers of one would be others in the other one's place.

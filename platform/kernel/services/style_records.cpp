@@ -1,4 +1,5 @@
 // Makes and finds the records of dimension styles.
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/services/records.h"
@@ -110,6 +111,10 @@ DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
       rounding(style.dimrnd()),
       scale(style.Scale()) {}
 
+int DimensionNumbers::DecimalsOfMillimetres() const {
+  return std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
+}
+
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,
                                 bool* made) {
   const auto* const source = AcDbDimStyleTableRecord::cast(LiveObject(like));
@@ -120,15 +125,10 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbe
            its.decimals == numbers.decimals && its.rounding == numbers.rounding && its.scale == numbers.scale;
   };
   if (fits(*source)) return like;
-  CString first = Formatted(L"%s_%g", source->Name(), numbers.factor);
-  first.Replace(L'|', L'$');  // the style of a reference
-  CString name = first;
-  for (int number = 2;; number++) {
-    const auto found = VekExport::GetDimStyleId(name, database);
-    if (found.isNull()) break;
-    if (fits(*AcDbDimStyleTableRecord::cast(LiveObject(found)))) return found;
-    name.Format(L"%s_%d", first, number);
-  }
+  CString name = Formatted(L"%s_%g", source->Name(), numbers.factor);
+  name.Replace(L'|', L'$');  // the style of a reference
+  const auto found = VekExport::FindDimStyle(name, fits, database);
+  if (!found.isNull()) return found;
   std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(source->clone()));
   style->setName(name);
   style->setDimlfac(numbers.factor);
@@ -145,6 +145,17 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbe
 
 AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* database) {
   return FindRecord<AcDbDimStyleTable>(database, name);
+}
+
+AcDbObjectId VekExport::FindDimStyle(CString& name,
+                                     const std::function<bool(const AcDbDimStyleTableRecord&)>& fits,
+                                     AcDbDatabase* database) {
+  const CString first = name;
+  for (int number = 2;; number++) {
+    const auto found = GetDimStyleId(name, database);
+    if (found.isNull() || fits(*AcDbDimStyleTableRecord::cast(LiveObject(found)))) return found;
+    name.Format(L"%s_%d", first, number);
+  }
 }
 
 AcDbObjectId VekExport::AddDimStyle(AcDbDimStyleTableRecord* record, AcDbDatabase* database) {

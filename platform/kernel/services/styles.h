@@ -2,6 +2,8 @@
 // record first look for it; an existing one stays as it is. A null database is the current one.
 #pragma once
 
+#include <functional>
+
 #include "platform/host/drawing/object.h"
 
 class AcDbDimStyleTableRecord;
@@ -54,6 +56,7 @@ struct DimensionNumbers {
   double rounding;                             // DIMRND: to its multiples; 0: none
   double scale;                                // DIMSCALE
   bool IsPaper() const { return scale == 1; }  // sizes are paper millimetres, not drawing units
+  int DecimalsOfMillimetres() const;           // with which lengths are told to the millimetre
 };
 // The style that looks like another but writes lengths so. Made where there is none, named after the other;
 // made tells.
@@ -64,6 +67,9 @@ namespace VekExport {
 // Only finds; case ignored.
 AcDbObjectId GetTextStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
 AcDbObjectId GetDimStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
+// The first of "NAME", "NAME_2", "NAME_3" ... that fits. Null: none does, and that name is free.
+AcDbObjectId FindDimStyle(CString& name, const std::function<bool(const AcDbDimStyleTableRecord&)>& fits,
+                          AcDbDatabase* database = nullptr);
 // Takes the record over and closes it. Null: not taken, the caller deletes it.
 AcDbObjectId AddDimStyle(AcDbDimStyleTableRecord* record, AcDbDatabase* database = nullptr);
 AcDbObjectId InitLineType(const wchar_t* name, AcDbDatabase* database = nullptr);  // loaded when missing

@@ -2,6 +2,7 @@
 #include "annotate/dimension/edit/merge/merged_look.h"
 
 #include <cmath>
+#include <tuple>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
@@ -10,18 +11,25 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
-static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id, double printScale) {
-  const CString name = CString(VekExport::GetSymbolName(id)).MakeUpper(), target = name + L"$VEK";
-  if (const AcDbObjectId known = VekExport::GetDimStyleId(target); !known.isNull()) return known;
-  const ObjectGuard<AcDbDimStyleTableRecord> source(id, AcDb::kForRead);
-  if (!source) return {};
+// All that a dimension of the package takes from a style.
+static auto ShownBy(const AcDbDimStyleTableRecord& style) {
+  const DimensionNumbers numbers(style);
+  return std::tuple(style.dimtxsty(), style.dimtxt(), style.dimgap(), style.dimexe(), style.dimexo(),
+                    style.dimasz(), style.dimclrt(), style.dimclrd(), style.dimclre(), numbers.factor,
+                    numbers.around, numbers.decimals, numbers.rounding);
+}
+
+// The style of the dimension with what it sets itself.
+static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, double printScale) {
+  CString name = CString(VekExport::GetSymbolName(source.dimensionStyle())).MakeUpper();
+  if (name.IsEmpty()) return {};
   // These are made for 1:100 whatever their scale.
   bool isForHundred = false;
   for (const wchar_t* begin : {L"DIMN", L"DIMA", L"DIMB"})
     isForHundred = isForHundred || name.Find(begin) == 0;
-  const double factor = isForHundred ? 0.01 : source->Scale() / printScale;
-  auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
-  style->setName(target);
+  const auto& theirs = source.Settings();
+  const double factor = isForHundred ? 0.01 : theirs.Scale() / printScale;
+  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(theirs.clone()));
   style->setDimscale(1);
   style->setDimgap(style->dimgap() * factor);
   style->setDimtxt(style->dimtxt() * factor);
@@ -30,19 +38,26 @@ static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id, double printScale) {
   style->setDimasz(style->dimasz() * factor);
   style->setDimdli(style->dimdli() * factor);
   style->setDimdle(style->dimdle() * factor);
-  const AcDbObjectId made = VekExport::AddDimStyle(style);
-  if (made.isNull()) delete style;
+  name += L"$VEK";
+  const auto known =
+      VekExport::FindDimStyle(name, [&](const auto& other) { return ShownBy(other) == ShownBy(*style); });
+  if (!known.isNull()) return known;
+  style->setName(name);
+  const auto made = VekExport::AddDimStyle(style.get());
+  if (!made.isNull()) style.release();
   return made;
 }
 
 static MergedLook LookOf(AcDbObjectId id) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
   if (const auto* const chain = TDbDimension2::cast(entity.Get()))
-    return {chain->GetStyleId(), chain->GetPScale()};
+    return {chain->GetStyle(), chain->GetPScale()};
   const auto* const host = AcDbDimension::cast(entity.Get());
   const auto chain = host ? AsChain(*host) : nullptr;
-  const double printScale = chain ? chain->GetPScale() : DocGetPScale();
-  return {host ? GetDerivedDimStyle(host->dimensionStyle(), printScale) : AcDbObjectId(), printScale};
+  if (!chain) return {{}, DocGetPScale()};
+  DimensionStyle style = chain->GetStyle();
+  style.id = GetDerivedDimStyle(*host, chain->GetPScale());
+  return {style, chain->GetPScale()};
 }
 
 MergedLook GetMergedLook(const TADSGePoint3d& first, const TADSGePoint3d& opposite) {

@@ -389,9 +389,9 @@ void TDbDimension2::SetObjRadius(double radius) {
   objectRadius_ = radius;
 }
 
-void TDbDimension2::SetStyleId(AcDbObjectId style, bool tellsHalves) {
+void TDbDimension2::SetStyle(const DimensionStyle& style) {
   assertWriteEnabled();
-  style_ = {style, 1, tellsHalves};
+  style_ = style;
 }
 
 // Longer than the placeholder of twice the tolerance with which a drag begins.

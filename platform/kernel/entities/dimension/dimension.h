@@ -82,8 +82,10 @@ class TDbDimension2 : public TDbCurveEntity {
   double GetObjRadius() const { return objectRadius_; }
   double MeasuredRadius() const { return objectRadius_ > 0 ? objectRadius_ : StartRadius(); }
 
-  void SetStyleId(AcDbObjectId style, bool tellsHalves = true);  // of a millimetre, in details
+  void SetStyleId(AcDbObjectId style) { SetStyle(style); }
   AcDbObjectId GetStyleId() const { return style_.id; }
+  void SetStyle(const DimensionStyle& style);
+  const DimensionStyle& GetStyle() const { return style_; }
   DimensionSizes GetLook() const { return LookOfDimStyle(style_, printScale_); }
   int IsBind() const { return 0; }
   int IsValid() const override;

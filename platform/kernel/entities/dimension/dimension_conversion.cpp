@@ -1,4 +1,5 @@
 // Dimensions of the host become those of the package.
+#include <algorithm>
 #include <cmath>
 #include <memory>
 
@@ -30,11 +31,13 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
   DimensionNumbers numbers(source.Settings());
   numbers.scale = 1;
   if (numbers.around == L"<>") numbers.around.Empty();
-  if (numbers.decimals > 0 && source.Settings().dimzin() & 8) {  // without zeros at the end, which ours have
+  if (numbers.decimals > 0 && source.Settings().dimzin() & 8) {
+    // Walls are often a hair off: parts of it tell millimetres, and more only where it does so itself.
     const double length = Rounded(source.measurement() * numbers.factor, numbers.rounding);
     CString value = Formatted(L"%.*f", numbers.decimals, length);
     value.TrimRight(L"0");
-    numbers.decimals = value.GetLength() - 1 - value.Find(L'.');
+    const int shown = value.GetLength() - 1 - value.Find(L'.');
+    numbers.decimals = std::max(shown, std::min(numbers.decimals, numbers.DecimalsOfMillimetres()));
   }
   return InitScaledDimStyle(InitDimStyle(kind), numbers);
 }
@@ -53,7 +56,10 @@ std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObject
   const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
   dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
                                                              : std::atan2(across.y, across.x));
-  dimension->SetStyleId(style, false);  // it has the decimals of the source
+  DimensionStyle ours = style;
+  ours.tellsHalves = false;  // it has the decimals of the source
+  ours.dropsZeros = theirs.dimzin() & 8;
+  dimension->SetStyle(ours);
   return dimension;
 }
 

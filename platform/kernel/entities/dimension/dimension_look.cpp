@@ -30,10 +30,18 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 
 }  // namespace
 
+// Styles of the package name DIMZIN 8 too, but keep their zeros: 3.000 in metres. Taken over from another
+// drawing, they have its name before their own.
+DimensionStyle::DimensionStyle(AcDbObjectId chosen) : id(chosen) {
+  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(chosen));
+  dropsZeros = style && style->dimzin() & 8 && style->Name().Find(L"_VEK_") < 0;
+}
+
 void DimensionStyle::FileFields(AcDbDwgFiler& filer) {
   filer.Field("style", 340, id);
   filer.Optional("styleTimes", 40, times, 1.0);
   filer.Optional("styleTellsHalves", 70, tellsHalves, false);
+  filer.Optional("styleDropsZeros", 70, dropsZeros, false);
 }
 
 void DimensionStyle::Join(AcDbDatabase& drawing) {
@@ -69,6 +77,7 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, do
   look.factor = numbers.factor * style.times * excess;
   look.rounding = numbers.rounding;
   look.decimals = numbers.decimals;
+  look.dropsZeros = style.dropsZeros && look.decimals > 0;
   // In plans walls are often a hair off. Drawings in metres have scales below 1 here.
   const bool isDetail = printScale >= 1 && look.factor >= 1 && printScale * look.factor <= 20;
   if (isDetail && style.tellsHalves && look.decimals == 0) look.decimals = 1, look.dropsZeros = true;

@@ -26,9 +26,12 @@ struct DimensionSizes {
 // The style of a dimension. Taken out of a scaled reference, a dimension still tells the lengths that it told
 // there: in a drawing by a style for that, before by `times`.
 struct DimensionStyle {
+  DimensionStyle() = default;
+  DimensionStyle(AcDbObjectId chosen);
   AcDbObjectId id;
   double times = 1;         // lengths are shown so much longer than the style has it
   bool tellsHalves = true;  // of a millimetre, in details; dimensions of older drawings don't
+  bool dropsZeros = false;  // at the end of decimals; likewise
   void FileFields(AcDbDwgFiler& filer);
   void Join(AcDbDatabase& drawing);
   // By how much lengths have to be shown shorter in references that turn a plan into the unit of its drawing,
