@@ -121,10 +121,12 @@ TEST_F(ChangedGrid, AxesGoIn) {
 }
 
 TEST_F(ChangedGrid, ATypedDistanceCountsSquareToTheReferenceInATurnedGridToo) {
-  Picture(Straight({0, 3000}) +
-          L"run ROTATE ALL . 0,0 -20\nrun ZOOM A\nrun TInsAxis\npt 684.040,1879.385\nmove 1657,1631\n"
-          L"text 1200\nesc");
-  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"1200");
+  for (const wchar_t* const pointer : {L"1657,1631", L"2819,-1026"}) {  // free, and on the end of an axis
+    Picture(Straight({0, 3000}) +
+            L"run ROTATE ALL . 0,0 -20\nrun ZOOM A\nrun TInsAxis\npt 684.040,1879.385\nmove " + pointer +
+            L"\ntext 1200\nesc");
+    EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"1200");
+  }
 }
 
 TEST_F(ChangedGrid, GrowsWithItsLastAxis) {

@@ -65,8 +65,8 @@ class PointLoop {
     SetLastPoint(base);
     acedInitGet(0, interval_ ? L"U" : L"U R");
     // Ortho would lead clicks beside the line back to the base. Typed lengths follow it from the last point,
-    // along the line.
-    const ScopedVariable turned(L"SNAPANG", WcsAngleToUcs(line.Direction()));
+    // along a straight line.
+    const ScopedVariable turned(L"SNAPANG", dimension_.IsAngular() ? 0 : WcsAngleToUcs(line.Direction()));
     return acedGetPoint(GetSysVarInt(L"ORTHOMODE", 0) ? nullptr : &base.x, Prompt(), picked);
   }
 

@@ -41,6 +41,14 @@ int acedGetInput(wchar_t* out, size_t size) {
   return RTNORM;
 }
 
+AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base) {
+  if (!GetShortVariable(L"ORTHOMODE")) return point;
+  const double turned = GetRealVariable(L"SNAPANG");
+  auto offset = (point - base).rotateBy(-turned, AcGeVector3d::kZAxis);
+  (std::abs(offset.x) >= std::abs(offset.y) ? offset.y : offset.x) = 0;
+  return base + offset.rotateBy(turned, AcGeVector3d::kZAxis);
+}
+
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
   FoundPoint found;
   found.world = event.point;
@@ -55,12 +63,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
   } else {
     found.ucs = ToUcs(event.point);
     found.ucs.z = 0;
-    if (baseUcs && GetShortVariable(L"ORTHOMODE")) {
-      const double turned = GetRealVariable(L"SNAPANG");
-      auto offset = (found.ucs - *baseUcs).rotateBy(-turned, AcGeVector3d::kZAxis);
-      (std::abs(offset.x) >= std::abs(offset.y) ? offset.y : offset.x) = 0;
-      found.ucs = *baseUcs + offset.rotateBy(turned, AcGeVector3d::kZAxis);
-    }
+    if (baseUcs) found.ucs = BoundByOrtho(found.ucs, *baseUcs);
     found.world = ToWorld(found.ucs);
   }
   if (baseUcs) found.guide.rubberLine = {ToWorld(*baseUcs), found.world};

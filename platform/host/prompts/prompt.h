@@ -20,8 +20,10 @@ const CString& LastInput();
 // Copies a text into a caller's buffer, cut to its size.
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
-// Where the user means: an exact point as it is, else snapped, else along the axes from the base when
-// ORTHOMODE is on; these are turned by SNAPANG.
+// A point in the UCS; with ORTHOMODE on brought onto the nearer axis through the base. SNAPANG turns these.
+AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base);
+
+// Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the base.
 struct FoundPoint {
   AcGePoint3d world, ucs;
   PlanView::Guide guide;  // snap mark, tip and rubber line

@@ -43,7 +43,8 @@ bool PointQuestion::TakeText(const CString& text) {
 
 bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
   const AcGePoint3d from = base_ ? *base_ : last;
-  const auto direction = (FindPoint(pointer_, &from).ucs - from).normal();
+  // Square also where the pointer rests on a snapped point.
+  const auto direction = (BoundByOrtho(FindPoint(pointer_, &from).ucs, from) - from).normal();
   if (direction.isZeroLength()) return Refuse(kNoDirection);
   return Accept(from + direction * number);
 }
