@@ -294,6 +294,21 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"-300,4500 600,4500 C\nrun RECTANG -300,-300 3900,4500\nrun RECTANG 1750,4250 1850,4350\n"
        L"run INSERT WINDOW 600,4200 1 0 .",
        L"1800,1500", L"15.36"},
+      // Doors drawn shut, and hung on architraves before the wall.
+      {L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\nrun LINE 4000,2400 4000,4000 .\n"
+       L"run INSERT DOOR 4000,1500 1 0 .",
+       L"1500,3200", L"16.00"},
+      {L"run PLINE -60,-15 30,-15 30,115 -60,115 -60,100 0,100 0,0 -60,0 C\n"
+       L"run PLINE 960,-15 870,-15 870,115 960,115 960,100 900,100 900,0 960,0 C\nrun LINE 30,-15 30,-855 .\n"
+       L"run ARC 30,-855 624,-609 870,-15\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 8100,4000\n"
+       L"run PLINE 4000,0 4000,1500 4100,1500 4100,0 .\nrun PLINE 4000,4000 4000,2400 4100,2400 4100,4000 .\n"
+       L"run INSERT DOOR 4100,1500 1 90 .",
+       L"2000,2000", L"16.09"},
+      // A tree drawn with eight sides stands on its lawn.
+      {L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
+       L"run BLOCK TREE 0,0 ALL .\nrun INSERT TREE 8000,6000 1 0 .\nrun RECTANG 0,0 30000,20000",
+       L"2000,2000", L"600.00"},
       // Glass drawn as a single line.
       {L"run LINE 0,0 0,1800 .\nrun BLOCK GLASS 0,0 ALL .\nrun RECTANG 0,0 600,600\nrun BLOCK DESK 0,0 L "
        L".\nrun PLINE 4000,1000 4000,0 0,0 0,4000 4000,4000 4000,2800 4200,2800 4200,4200 -200,4200 "

@@ -11,10 +11,9 @@ namespace {
 
 class Gaps {
  public:
-  Gaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things, const AcGePoint3d& point,
-       double metre)
-      : things_(things), point_(point), metre_(metre) {
-    plan_.Add(walls, kWalls);
+  Gaps(const std::vector<PlanCurve>& walls, PlanLines plan, const std::vector<Thing>& things,
+       const AcGePoint3d& point, double metre)
+      : things_(things), point_(point), metre_(metre), plan_(std::move(plan)) {
     for (size_t i = 0; i < things.size(); i++) plan_.Add(SidesOf(things[i]), i + 1);
     for (const PlanCurve& wall : walls)
       if (wall.sweep == 0) GoOnFrom(wall), GoOnFrom(PlanCurve::Line(wall.to, wall.from));
@@ -40,33 +39,37 @@ class Gaps {
     return sides.empty() ? thing.lines : sides;
   }
 
-  // Straight on from the end of a wall, as wide as it is; no width: none ends there.
-  Strip WayOn(const PlanCurve& line) const {
-    Strip ahead{line.to, line.DirectionAt(1), 0, 0, 0};
+  struct WallEnd {
+    Strip ahead;           // straight on, as wide as the wall
     bool isSingle = true;  // a wall drawn as one line
+  };
+  std::optional<WallEnd> WallEndAt(const PlanCurve& line) const {
+    WallEnd end{{line.to, line.DirectionAt(1), 0, 0, 0}};
+    Strip& ahead = end.ahead;
     for (const PlanCurve* other : WallsAt(line.to)) {
       const bool begins = PlanDistance(other->from, line.to) < touch_;
       const AcGePoint3d& corner = begins ? other->to : other->from;
       if (ahead.WayOf(corner) < -0.99 * PlanDistance(corner, line.to)) continue;  // the line itself
-      isSingle = false;
+      end.isSingle = false;
       const bool isShortSide = begins || PlanDistance(other->to, line.to) < touch_;
       const double across = ahead.AcrossOf(corner);
       if (isShortSide && across > 0 && across < metre_ && RunsBack(corner, ahead.along)) ahead.high = across;
     }
-    if (isSingle) ahead.low = -kThickest / 2 * metre_, ahead.high = -ahead.low;
-    return ahead;
+    if (end.isSingle) ahead.low = -kThickest / 2 * metre_, ahead.high = -ahead.low;
+    if (ahead.Width() == 0 || WallRunsOn(ahead)) return std::nullopt;
+    return end;
   }
   void GoOnFrom(const PlanCurve& line) {
-    Strip gap = WayOn(line);
-    if (gap.Width() == 0 || WallRunsOn(gap)) return;
-    gap.length = plan_.FilledLength(gap.Grown(0, touch_), [&](size_t owner) { return Fits(owner, gap); });
+    const auto end = WallEndAt(line);
+    if (!end) return;
+    Strip gap = end->ahead;
+    // Leaves on architraves hang before the face of the wall.
+    gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) { return Fits(owner, gap); });
     if (gap.length < kShortest * metre_) return;
-    const bool isSingle = gap.low < 0;
-    const auto wall = isSingle ? NextWall(gap) : EndOf(gap);
+    const auto wall = end->isSingle ? NextWall(gap) : EndOf(gap);
     if (!wall) return open_.push_back(gap);
     gap.length = *wall;
-    if (RunsAlongWall(gap)) return;
-    Close(gap, isSingle ? closings_.inSingleLines : closings_.inWalls);
+    if (!RunsAlongWall(gap)) Close(gap, end->isSingle);
   }
   // The face of a wall begins at the corner.
   bool RunsBack(const AcGePoint3d& corner, const AcGeVector3d& along) const {
@@ -123,7 +126,8 @@ class Gaps {
   }
 
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
-  void Close(const Strip& gap, std::vector<PlanCurve>& closings) {
+  void Close(const Strip& gap, bool isSingle = false) {
+    auto& closings = isSingle ? closings_.inSingleLines : closings_.inWalls;
     const auto sides =
         plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_), [&](size_t owner) { return Fits(owner, gap); });
     if (sides.empty()) return;
@@ -177,7 +181,7 @@ class Gaps {
     }
     for (const Strip& gap : gaps)
       if (std::none_of(gaps.begin(), gaps.end(), [&](const Strip& other) { return IsBefore(gap, other); }))
-        Close(gap, closings_.inWalls);
+        Close(gap);
   }
   // Along the thing, from each wall that it meets, to both sides.
   std::vector<Strip> WaysFromWalls(const Thing& thing) const {
@@ -247,7 +251,7 @@ class Gaps {
     for (const Strip& a : open_)
       if (std::any_of(open_.begin(), open_.end(),
                       [&](const Strip& b) { return Reaches(a, b) && Reaches(b, a); }))
-        Close(a, closings_.inWalls);
+        Close(a);
   }
   static bool Reaches(const Strip& a, const Strip& b) {
     const AcGePoint3d end = a.At(a.length, (a.low + a.high) / 2);
@@ -261,15 +265,15 @@ class Gaps {
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;
   const double metre_, touch_ = 0.01 * metre_;
-  PlanLines plan_{metre_};
+  PlanLines plan_;
   std::vector<Strip> open_;  // ways on from walls that meet no other
   Closings closings_;
 };
 
 }  // namespace
 
-Closings CloseGaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things,
+Closings CloseGaps(const std::vector<PlanCurve>& walls, PlanLines plan, const std::vector<Thing>& things,
                    const AcGePoint3d& point, double metre) {
   if (things.empty()) return {};
-  return Gaps(walls, things, point, metre).Found();
+  return Gaps(walls, std::move(plan), things, point, metre).Found();
 }

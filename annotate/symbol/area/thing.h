@@ -10,5 +10,6 @@ struct Thing {
   bool isThin = false;        // as glass and doors are
 };
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
-// axis: along which the block was drawn.
-Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, double metre);
+// axis: along which the block was drawn. The walls tell leaves that are drawn shut; owner 0.
+Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, const PlanLines& walls,
+              double metre);
