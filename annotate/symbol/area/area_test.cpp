@@ -294,7 +294,7 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"-300,4500 600,4500 C\nrun RECTANG -300,-300 3900,4500\nrun RECTANG 1750,4250 1850,4350\n"
        L"run INSERT WINDOW 600,4200 1 0 .",
        L"1800,1500", L"15.36"},
-      // Doors drawn shut, and hung on architraves before the wall.
+      // Doors drawn shut, hung on architraves before the wall, and in walls drawn as single lines.
       {L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\nrun LINE 4000,2400 4000,4000 .\n"
        L"run INSERT DOOR 4000,1500 1 0 .",
@@ -305,6 +305,11 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 4000,0 4000,1500 4100,1500 4100,0 .\nrun PLINE 4000,4000 4000,2400 4100,2400 4100,4000 .\n"
        L"run INSERT DOOR 4100,1500 1 90 .",
        L"2000,2000", L"16.09"},
+      {L"run RECTANG 0,-50 50,50\nrun RECTANG 950,-50 1000,50\nrun RECTANG 50,-50 90,-950\n"
+       L"run ARC 50,-950 686.4,-686.4 950,-50\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\n"
+       L"run LINE 4000,2500 4000,4000 .\nrun INSERT DOOR 4000,1500 1 90 .",
+       L"1500,3200", L"16.05"},
       // A tree drawn with eight sides stands on its lawn.
       {L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
        L"run BLOCK TREE 0,0 ALL .\nrun INSERT TREE 8000,6000 1 0 .\nrun RECTANG 0,0 30000,20000",

@@ -151,6 +151,10 @@ class Gaps {
     }
     const double across = std::clamp(low > high ? sides[0].across : (low + high) / 2, gap.low, gap.high);
     closings.push_back(PlanCurve::Line(gap.At(0, across), gap.At(gap.length, across)));
+    // Leaves hang beside walls that are single lines, as far as their frames are deep.
+    if (isSingle && things_[sides[0].owner - 1].hasDoor && std::fabs(across) > touch_ / 10)
+      for (const double way : {0.0, gap.length})
+        closings.push_back(PlanCurve::Line(gap.At(way, 0), gap.At(way, across)));
     // Lines that all but lie on it would cross it somewhere.
     std::copy_if(pieces.begin(), pieces.end(), std::back_inserter(closings), [&](const PlanCurve& piece) {
       const auto isBeside = [&](double part) {
