@@ -310,6 +310,22 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\n"
        L"run LINE 4000,2500 4000,4000 .\nrun INSERT DOOR 4000,1500 1 90 .",
        L"1500,3200", L"16.05"},
+      // A door whose arc is a polyline, and a window with a centre line across it; a sliding door half open.
+      // A shower tray beside a wall as long as the way past it is no door.
+      {L"run PLINE 0,0 0,-900 450,-780 780,-450 900,0 .\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 1500,240\n"
+       L"run LINE 750,-200 750,440 .\nrun BLOCK WINDOW 0,0 ALL .\n"
+       L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4240 -240,4240 -240,-240 1000,-240 C\n"
+       L"run PLINE 1900,0 4000,0 4000,4000 2500,4000 2500,4240 4240,4240 4240,-240 1900,-240 C\n"
+       L"run INSERT DOOR 1000,-240 1 0 .\nrun INSERT WINDOW 1000,4000 1 0 .\nrun RECTANG -3000,-3000 "
+       L"7000,7000",
+       L"2000,2000", L"16.29"},
+      {L"run RECTANG 0,0 900,40\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2400,0 2400,-200 4200,-200 4200,4200 -200,4200 "
+       L"-200,-200 1500,-200 C\nrun INSERT DOOR 1000,-120 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
+       L"2000,2000", L"16.09"},
+      {L"run RECTANG 0,0 900,900\nrun BLOCK TRAY 0,0 ALL .\n"
+       L"run PLINE 0,0 900,0 900,900 1000,900 1000,0 2700,0 2700,1800 0,1800 C\nrun INSERT TRAY 0,0 1 0 .",
+       L"2000,1000", L"4.77"},
       // A tree drawn with eight sides stands on its lawn.
       {L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
        L"run BLOCK TREE 0,0 ALL .\nrun INSERT TREE 8000,6000 1 0 .\nrun RECTANG 0,0 30000,20000",

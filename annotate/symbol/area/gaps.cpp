@@ -21,6 +21,7 @@ class Gaps {
     plan_.Add(closings_.inSingleLines, kWalls);
     CloseBetweenWalls();
     CloseCorners();
+    CloseByLeaves();
   }
 
   const Closings& Found() const { return closings_; }
@@ -61,15 +62,21 @@ class Gaps {
   }
   void GoOnFrom(const PlanCurve& line) {
     const auto end = WallEndAt(line);
-    if (!end) return;
-    Strip gap = end->ahead;
+    if (end && !IsClosedFrom(*end) && !end->isSingle) jambs_.push_back(end->ahead);
+  }
+  bool IsClosedFrom(const WallEnd& end) {
+    Strip gap = end.ahead;
     // Leaves on architraves hang before the face of the wall.
     gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) { return Fits(owner, gap); });
-    if (gap.length < kShortest * metre_) return;
-    const auto wall = end->isSingle ? NextWall(gap) : EndOf(gap);
-    if (!wall) return open_.push_back(gap);
+    if (gap.length < kShortest * metre_) return false;
+    const auto wall = end.isSingle ? NextWall(gap) : EndOf(gap);
+    if (!wall) {
+      open_.push_back(gap);
+      return false;
+    }
     gap.length = *wall;
-    if (!RunsAlongWall(gap)) Close(gap, end->isSingle);
+    if (!RunsAlongWall(gap)) Close(gap, end.isSingle);
+    return true;
   }
   // The face of a wall begins at the corner.
   bool RunsBack(const AcGePoint3d& corner, const AcGeVector3d& along) const {
@@ -133,6 +140,7 @@ class Gaps {
     if (sides.empty()) return;
     std::set<size_t> owners;
     for (const auto& side : sides) owners.insert(side.owner);
+    closers_.insert(owners.begin(), owners.end());
     const Region region(gap.Grown(touch_ / 10, touch_ / 10).Corners());  // ends may lie beside the jambs
     std::vector<PlanCurve> pieces;
     double low = HUGE_VAL, high = -HUGE_VAL;
@@ -263,14 +271,71 @@ class Gaps {
            std::fabs(b.AcrossOf(end) - (b.low + b.high) / 2) <= b.Width();
   }
 
+  // Last, as leaves are as long as their gaps, however they are drawn and wherever they stand. What closes a
+  // gap closes no other, else doors would close narrow corridors.
+  void CloseByLeaves() {
+    PlanLines others(metre_);
+    for (size_t i = 0; i < things_.size(); i++)
+      if (!closers_.count(i + 1)) others.Add(things_[i].lines, i + 1);
+    for (Strip gap : jambs_) {
+      gap.length = kWidestDoor * metre_;
+      const auto wall = EndOf(gap);
+      if (!wall) continue;
+      gap.length = *wall;
+      const Strip back{gap.At(gap.length, 0), -gap.along, gap.length, -gap.high, -gap.low};
+      const double middle = (gap.low + gap.high) / 2;
+      if (HasLeaf(gap, others) || HasLeaf(back, others))
+        closings_.inWalls.push_back(PlanCurve::Line(gap.At(0, middle), gap.At(gap.length, middle)));
+    }
+  }
+  bool HasLeaf(const Strip& gap, const PlanLines& others) const {
+    const auto lines = others.In(JambOf(gap, kFrame * metre_));
+    return std::any_of(lines.begin(), lines.end(), [&](const PlanLines::Line* line) {
+      const PlanCurve& leaf = line->curve;
+      return leaf.sweep == 0 && (IsLeaf(leaf, line->owner, gap) ||
+                                 IsLeaf(PlanCurve::Line(leaf.to, leaf.from), line->owner, gap));
+    });
+  }
+  static Strip JambOf(const Strip& gap, double reach) {
+    return Strip{gap.start, gap.along, 0, gap.low, gap.high}.Grown(reach, reach);
+  }
+  // Hinged where the gap starts; sliding ones may also stand half in the wall there. Trays, wardrobes and
+  // stairs are thicker than a leaf. What is as wide as the gap is a door if it fills the wall, or if an arc
+  // or chord leads from the end of its leaf to the next wall: of rectangles a side does.
+  bool IsLeaf(const PlanCurve& leaf, size_t owner, const Strip& gap) const {
+    const double frame = kFrame * metre_, off = std::fabs(leaf.Length() - gap.length);
+    if (off > frame) return false;
+    std::vector<AcGePoint3d> points;
+    for (const PlanCurve& line : things_[owner - 1].lines)
+      for (const double part : {0.0, 0.5, 1.0}) points.push_back(line.PointAt(part));
+    const bool isAlong = std::fabs(leaf.DirectionAt(0).dotProduct(gap.along)) > 0.99;
+    const bool isHinged = JambOf(gap, frame).Holds(leaf.from);
+    if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
+      const Strip pocket = gap.Grown(gap.length, 0);
+      const bool slides = isAlong && (isHinged || (pocket.Holds(leaf.from) && pocket.Holds(leaf.to)));
+      return off < 3 * touch_ && (slides || JambOf(gap, 3 * touch_).Holds(leaf.from));
+    }
+    const Strip whole = StripRound(points, gap.along);
+    const double first = gap.WayOf(whole.start), last = first + whole.length;
+    if (!isHinged || first < -touch_ || std::fabs(last - gap.length) > touch_) return false;
+    if (isAlong) return Fits(owner, gap);
+    const AcGePoint3d corner = leaf.to + gap.along * gap.length;
+    return std::none_of(points.begin(), points.end(),
+                        [&](const AcGePoint3d& point) { return PlanDistance(point, corner) < frame; });
+  }
+
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
+  static constexpr double kFrame = 0.11;
+  static constexpr double kWidestDoor = 3.5;
   static constexpr double kShortest = 0.25;  // of gaps
   static constexpr double kBeside = 1.1;     // of things before others: passages are wider
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;
   const double metre_, touch_ = 0.01 * metre_;
   PlanLines plan_;
-  std::vector<Strip> open_;  // ways on from walls that meet no other
+  std::vector<Strip> open_;   // ways on from walls that meet no other
+  std::vector<Strip> jambs_;  // ends of walls that no gap was closed from
+  std::set<size_t> closers_;  // things that close one
   Closings closings_;
 };
 

@@ -20,6 +20,10 @@ struct Strip {
   double WayOf(const AcGePoint3d& place) const { return (place - start).dotProduct(along); }
   double AcrossOf(const AcGePoint3d& place) const { return (place - start).dotProduct(along.perpVector()); }
   double Width() const { return high - low; }
+  bool Holds(const AcGePoint3d& place) const {
+    const double way = WayOf(place), across = AcrossOf(place);
+    return way >= 0 && way <= length && across >= low && across <= high;
+  }
   Strip Grown(double ends, double sides) const {
     return {At(-ends, 0), along, length + 2 * ends, low - sides, high + sides};
   }
@@ -36,6 +40,12 @@ class PlanLines {
   explicit PlanLines(double metre) : metre_(metre) {}  // in drawing units
   void Add(const std::vector<PlanCurve>& curves, size_t owner);
 
+  struct Line {
+    PlanCurve curve;
+    size_t owner;
+  };
+  std::vector<const Line*> In(const Strip& strip) const;  // by their boxes, so some lie beside it
+
   std::vector<const PlanCurve*> Near(const AcGePoint3d& place, size_t owner) const;
   // The stretches of the strip that such lines touch, in order.
   std::vector<std::pair<double, double>> Touched(const Strip& strip, size_t owner) const;
@@ -50,12 +60,6 @@ class PlanLines {
   double FilledLength(const Strip& strip, const Test& test) const;
 
  private:
-  struct Line {
-    PlanCurve curve;
-    size_t owner;
-  };
-  std::vector<const Line*> In(const Strip& strip) const;  // by their boxes
-
   using Corner = boost::geometry::model::point<double, 2, boost::geometry::cs::cartesian>;
   using Box = boost::geometry::model::box<Corner>;
   const double metre_;
