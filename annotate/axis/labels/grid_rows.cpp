@@ -64,16 +64,15 @@ bool LeadsTo(const TDbDimension2& row, const AxisEnd& at) {
   return outwards > std::cos(M_PI / 4);
 }
 
-// The axes of each grid to which the row belongs: it stands square to them or shows one of them. Others come
+// The axes that end at the row. Where it shows some of a grid or stands square to them, those of others come
 // from a wing beside it.
 std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
   std::vector<AxisAtRow> axes;
+  std::set<AcDbObjectId> owners;
   const auto line = row.GetDimCurve();
   const AcGeVector3d across(-std::sin(row.GetRotation()), std::cos(row.GetRotation()), 0);
   for (const auto id : LabelSetsHere()) {
     const auto* const set = TDbAxisLabelSet::cast(LiveObject(id));
-    const size_t before = axes.size();
-    bool belongs = row.IsAngular();
     for (int i = 0; set && i < set->GetAxisNum(); i++) {
       const auto axis = set->GetAxis(i);
       const AxisEnd ends[] = {{axis, 0}, {axis, 1}};
@@ -84,12 +83,13 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
       const int point = row.HitTestOnPoint(foot);
       if (ends[side].WayTo(foot) > ends[side].end.Distance2d(set->GetLabelCenter(i, side))) continue;
       const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
-      belongs |= point >= 0 || RunAlike(ends[side].outwards, across);
+      if (row.IsAngular() || point >= 0 || RunAlike(ends[side].outwards, across)) owners.insert(id);
       axes.push_back(
           {{id, i}, axis, ends[side].end, point, !(visible & here), (shown & here) != 0, shown != 0});
     }
-    if (!belongs) axes.resize(before);
   }
+  if (!owners.empty())
+    std::erase_if(axes, [&](const AxisAtRow& axis) { return !owners.contains(axis.place.set); });
   return axes;
 }
 
@@ -167,7 +167,7 @@ std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side)
   for (const auto id : IdsAt(set, index, side)) {
     auto axes = AxesAt(DimensionOf(id));
     const auto isOfThis = [&](const AxisAtRow& axis) { return axis.place.set == set.objectId(); };
-    if (std::any_of(axes.begin(), axes.end(), isOfThis))
+    if (axes.empty() || std::any_of(axes.begin(), axes.end(), isOfThis))
       rows.push_back({id, RowKind::kBays, std::move(axes)});
   }
   for (auto& row : rows)

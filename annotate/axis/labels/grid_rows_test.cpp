@@ -81,6 +81,13 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"The wing has rows of its own",
        Wing(L"8000,0") + L"run UCS W\nrun TInsAxis\npt 7800,5900\npt 11700,5900\nesc",
        "(11700) (3900 3900 3900) (3000 3000) (6000) "},
+      {"The whole length of a slanted front shows none of the axes",
+       L"run LAYER M DOTE .\nrun LINE 0,0 0,6000 .\nrun LINE 2400,0 2400,6700 .\nrun LINE 4800,0 4800,7400 "
+       L".\nrun LINE 0,1000 4800,1000 .\n" +
+           Number(L"0,500") +
+           L"run TDimMP -240,5930 0,6000 -280,6960 2400,6700 4800,7400 5040,7470 .\nrun TDimMP -240,5930 "
+           L"5040,7470 -560,7920 .\nrun TInsAxis\npt 4800,3000\npt 7200,3000\nesc",
+       "(250 2500 2500 2304) (7554) (2400 2400 2400) (7200) "},
       {"A column that stood at the corner keeps both faces",
        four + L"run TDimMP -200,0 15600,0 100,-1200 0,0 200,0 .\nrun TInsAxis\npt 0,3000\npt -3000,3000\nesc",
        "(18600) (2800 200 200 15400) (3000 3900 3900 3900 3900) "},
@@ -120,12 +127,34 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
 }
 
 TEST_F(GridRows, AndAxesOfOthersStayWhenAGridGrows) {
+  const auto lengths = [] {
+    std::vector<int> lengths;
+    for (const auto* axis : EntitiesOf<AcDbLine>())
+      lengths.push_back(std::lround(axis->startPoint().distanceTo(axis->endPoint())));
+    return lengths;
+  };
   Run(Wing(L"8000,2000") + L"run TInsAxis\npt 0,4000\npt -1800,4000\nesc");
-  std::vector<int> lengths;
-  for (const auto* axis : EntitiesOf<AcDbLine>())
-    lengths.push_back(std::lround(axis->startPoint().distanceTo(axis->endPoint())));
-  EXPECT_THAT(lengths,
+  EXPECT_THAT(lengths(),
               testing::ElementsAre(9800, 9800, 8000, 8000, 8000, 9800, 9800, 7000, 7000, 7000, 7000));
+  // A slanted front belongs to the grid, with a wall square to it, too.
+  acDocManager->New();
+  Run(Grid(L"2*4000", L"5000") +
+      L"run LAYER S DOTE .\nrun LINE 0,-500 8000,5500 .\nrun LINE 4600,1700 3400,3300 .\nrun "
+      L"TInsAxis\npt 8000,1000\npt 12000,1000\nesc");
+  EXPECT_THAT(lengths(), testing::Contains(15000));
+}
+
+TEST_F(GridRows, GoStraightOutWhenAGridGrows) {
+  // Numbers of a slanted axis are older.
+  Run(L"run LAYER M DOTE .\nrun LINE 0,-1000 0,5000 .\nrun LINE 3900,-1000 3900,5000 .\nrun LINE 10000,-1000 "
+      L"7000,5000 .\nrun LINE 0,0 10000,0 .\nrun LINE 0,4000 10000,4000 .\nrun TAxisDimp\npt "
+      L"9750,-500\nesc\n" +
+      Number(L"0,2000") +
+      L"run TDimMP 0,-1000 3900,-1000 0,-1600 10000,-1000 .\nrun TInsAxis\npt "
+      L"2000,0\npt 2000,-3000\nesc");
+  const auto* const row = EntitiesOf<TDbDimension2>().back();
+  EXPECT_NEAR(row->GetLocation().x, 0, 1e-6);
+  EXPECT_NEAR(row->GetLocation().y, -4000, 1e-6);
   // A detail where the numbers go.
   acDocManager->New();
   Run(Grid(L"2*3900", L"6000") + Number(L"0,-500") +

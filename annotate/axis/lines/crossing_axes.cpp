@@ -5,7 +5,6 @@
 #include <cmath>
 #include <map>
 #include <numbers>
-#include <set>
 
 #include "annotate/axis/labels/dimension_rows.h"
 #include "annotate/axis/labels/label_helpers.h"
@@ -96,6 +95,10 @@ std::pair<double, double> AddedBay::OverhangOf(const ZYGeCurveSegment& crossing)
   return {goesOn ? -1 : past, toLast - depth_};
 }
 
+bool AddedBay::IsFirst(const ZYGeCurveSegment& axis) const {
+  return PlaceOf(axis.StartPoint()) <= Tolerance() - depth_;
+}
+
 double AddedBay::Tolerance() const {
   return net_.kind == AxisNet::Radial ? VekGeLib::_angSnap : VekGeLib::DistanceTolerance;
 }
@@ -142,18 +145,21 @@ AcGeMatrix3d AddedBay::WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to)
 
 namespace {
 
-bool IsSquare(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  return RunAlike(a.Direction3d().perpVector(), b.Direction3d());
-}
+using DrawnAxis = std::pair<AcDbObjectId, ZYGeCurveSegment>;
 
-// Axes that cross aslant stand in two buildings where each has others that are square to it.
-bool AreOfTwoBuildings(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  const auto hasSquareOnes = [](const ZYGeCurveSegment& axis) {
-    const auto across = AxesAcross(axis, L"LINE");
-    return std::any_of(across.begin(), across.end(),
-                       [&](AcDbObjectId id) { return IsSquare(axis, ZYGeCurveSegment(TEntitySet(id))); });
+// Where some axes cross the last one squarely, slanted ones that end within the grid are those of a wing.
+void LeaveOutWings(std::vector<DrawnAxis>& crossing, const std::vector<ZYGeCurveSegment>& grid,
+                   const AddedBay& bay) {
+  const auto across = grid[bay.LastAxis()].Direction3d().perpVector();
+  const auto isSquare = [&](const DrawnAxis& axis) { return RunAlike(axis.second.Direction3d(), across); };
+  const auto endsWithin = [&](const DrawnAxis& axis) {
+    TADSGePoint3d at, other;
+    return std::none_of(grid.begin(), grid.end(), [&](const auto& crossed) {
+      return bay.IsFirst(crossed) && crossed.Intersection(axis.second, at, other) > 0;
+    });
   };
-  return a.IsLine() && b.IsLine() && !IsSquare(a, b) && hasSquareOnes(a) && hasSquareOnes(b);
+  if (std::any_of(crossing.begin(), crossing.end(), isSquare))
+    std::erase_if(crossing, [&](const auto& axis) { return !isSquare(axis) && endsWithin(axis); });
 }
 
 using Place = std::pair<AcDbObjectId, int>;  // of a numbered axis: its label set, and the index there
@@ -197,24 +203,25 @@ bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, cons
   for (const auto id : grid) axes.emplace_back(TEntitySet(id));
   AddedBay bay(axes, added);
   if (bay.LastAxis() < 0) return true;
-  std::vector<std::pair<AcDbObjectId, ZYGeCurveSegment>> growing;
+  std::vector<DrawnAxis> growing;
+  for (const auto id : XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing)
+    growing.emplace_back(id, ZYGeCurveSegment(TEntitySet(id)));
+  if (!grid.IsArcAxis()) LeaveOutWings(growing, axes, bay);
   std::vector<ZYGeCurveSegment> curves;
-  for (const auto id : XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing) {
-    const ZYGeCurveSegment crossing{TEntitySet(id)};
-    if (AreOfTwoBuildings(axes[bay.LastAxis()], crossing)) continue;
-    growing.emplace_back(id, crossing);
-    curves.push_back(crossing);
-  }
+  for (const auto& [id, crossing] : growing) curves.push_back(crossing);
   bay.KeepOverhang(curves);
   std::erase_if(growing, [&](const auto& axis) { return bay.Grown(axis.second) == axis.second; });
-  std::set<Place> places;
+  // All rows first: numbers that have moved out reach those of others.
+  std::vector<Place> places;
+  RowWays rows;
   for (const auto& [id, crossing] : growing) {
     if (IsLockedForEdits(id)) return false;
-    for (const auto& [set, index] : FindLabelledAxes(crossing)) places.insert({set, index});
+    for (const auto& [set, index] : FindLabelledAxes(crossing)) {
+      if (std::find(places.begin(), places.end(), Place(set, index)) != places.end()) continue;
+      places.emplace_back(set, index);
+      AddRowsAt(places.back(), bay, rows);
+    }
   }
-  // All rows first: numbers that have moved out reach those of others.
-  RowWays rows;
-  for (const auto& place : places) AddRowsAt(place, bay, rows);
   std::vector<AcDbObjectId> moving;
   for (const auto& [id, way] : rows) moving.push_back(id);
   moving = WritableRows(moving);

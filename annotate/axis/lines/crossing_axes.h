@@ -10,7 +10,8 @@
 class AddedBay {
  public:
   AddedBay(const std::vector<ZYGeCurveSegment>& grid, const ZYGeCurveSegment& added);
-  int LastAxis() const { return last_; }  // of the grid, by index; -1: the new one lies inside
+  int LastAxis() const { return last_; }             // of the grid, by index; -1: the new one lies inside
+  bool IsFirst(const ZYGeCurveSegment& axis) const;  // of a straight grid: on the other side
   // The axes that cross the last one shall reach as far past the new one as they do past the first on the
   // other side, or did past the last, whatever is less.
   void KeepOverhang(const std::vector<ZYGeCurveSegment>& crossing);
