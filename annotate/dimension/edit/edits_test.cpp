@@ -170,28 +170,34 @@ TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
   site->setName(L"SITE");
   site->setDimlfac(0.001), site->setDimscale(100), site->setDimtxt(3.5);
   const auto style = VekExport::AddDimStyle(site);
-  // Those of the upper row set their factor and their letters themselves.
-  const std::unique_ptr<resbuf, decltype(&acutRelRb)> own(
-      acutBuildList(1001, L"ACAD", 1000, L"DSTYLE", 1002, L"{", 1070, 144, 1040, 0.0005, 1070, 140, 1040, 2.5,
-                    1002, L"}", 0),
-      acutRelRb);
-  for (const double y : {0, 9000})
+  const auto own = [](auto... settings) {
+    return std::unique_ptr<resbuf, decltype(&acutRelRb)>(
+        acutBuildList(1001, L"ACAD", 1000, L"DSTYLE", 1002, L"{", settings..., 1002, L"}", 0), acutRelRb);
+  };
+  // Those of the middle row set their factor and their letters themselves; of the upper one only the first.
+  const auto middle = own(1070, 144, 1040, 0.0005, 1070, 140, 1040, 2.5);
+  const auto upper = own(1070, 140, 1040, 1.8, 1070, 271, 1070, 0, 1070, 3, 1000, L"4x<>");
+  for (const double y : {0, 9000, 18000})
     for (const auto& [from, to] : {std::pair(0, 12000), std::pair(12000, 20500)}) {
       auto* const dimension =
           new AcDbRotatedDimension(0, {1. * from, y, 0}, {1. * to, y, 0}, {0, y - 1000, 0});
       dimension->setDimensionStyle(style);
-      if (y > 0) dimension->setXData(own.get());
+      if (y == 9000) dimension->setXData(middle.get());
+      if (y == 18000 && from == 0) dimension->setXData(upper.get());
       VekExport::AddToCurrentSpace(dimension);
     }
-  Run(L"run ZOOM A\nrun TMergeMoveDim\nwindow -500,-1500 21000,-500\nwindow -500,7500 21000,8500\nesc\n"
+  Run(L"run ZOOM A\nrun TMergeMoveDim\nwindow -500,-1500 21000,-500\nwindow -500,7500 21000,8500\n"
+      L"window -500,16500 21000,17500\nesc\n"
       L"run TBreakDim\npick 3000,-1000\npt 4500,-1000\nenter");
   const auto dims = EntitiesOf<TDbDimension2>();
-  ASSERT_THAT(dims, SizeIs(3));
+  ASSERT_THAT(dims, SizeIs(4));
   EXPECT_EQ(dims[0]->GetText(0), L"20.5");
   EXPECT_EQ(dims[1]->GetText(0), L"10.25");
   EXPECT_EQ(dims[1]->GetLook().textHeight, 2.5);
-  EXPECT_EQ(dims[2]->GetText(0), L"4.5");
-  EXPECT_EQ(dims[2]->GetText(1), L"7.5");
+  EXPECT_EQ(dims[2]->GetText(0), L"20.5");
+  EXPECT_EQ(dims[2]->GetLook().textHeight, 3.5);
+  EXPECT_EQ(dims[3]->GetText(0), L"4.5");
+  EXPECT_EQ(dims[3]->GetText(1), L"7.5");
   // New ones in that style write as it does; those of the package keep their zeros, also under another
   // drawing's name.
   TDbDimension2 dimension;

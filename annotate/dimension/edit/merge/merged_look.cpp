@@ -1,6 +1,7 @@
 // Style and direction of merged dimensions.
 #include "annotate/dimension/edit/merge/merged_look.h"
 
+#include <algorithm>
 #include <cmath>
 #include <tuple>
 
@@ -11,7 +12,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
-// All that a dimension of the package takes from a style.
+// All that a dimension of the package takes from a style, but its scale.
 static auto ShownBy(const AcDbDimStyleTableRecord& style) {
   const DimensionNumbers numbers(style);
   return std::tuple(style.dimtxsty(), style.dimtxt(), style.dimgap(), style.dimexe(), style.dimexo(),
@@ -19,17 +20,29 @@ static auto ShownBy(const AcDbDimStyleTableRecord& style) {
                     numbers.around, numbers.decimals, numbers.rounding);
 }
 
-// The style of the dimension with what it sets itself.
-static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, double printScale) {
-  CString name = CString(VekExport::GetSymbolName(source.dimensionStyle())).MakeUpper();
-  if (name.IsEmpty()) return {};
+// The style of the dimension. What it sets itself counts where all those framed show alike: the number of a
+// thin wall may be smaller, that of one width have words around it.
+static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, const TPickEntSet& framed,
+                                       double printScale) {
+  const auto* const record = AcDbDimStyleTableRecord::cast(LiveObject(source.dimensionStyle()));
+  if (!record) return {};
+  const auto& own = source.Settings();
+  const auto chosen = [&](auto shown) -> const AcDbDimStyleTableRecord& {
+    const bool isShared = std::all_of(framed.begin(), framed.end(), [&](AcDbObjectId id) {
+      const auto* const other = AcDbDimension::cast(LiveObject(id));
+      return !other || shown(other->Settings()) == shown(own);
+    });
+    return isShared ? own : *record;
+  };
+  CString name = CString(record->Name()).MakeUpper();
   // These are made for 1:100 whatever their scale.
   bool isForHundred = false;
   for (const wchar_t* begin : {L"DIMN", L"DIMA", L"DIMB"})
     isForHundred = isForHundred || name.Find(begin) == 0;
-  const auto& theirs = source.Settings();
-  const double factor = isForHundred ? 0.01 : theirs.Scale() / printScale;
-  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(theirs.clone()));
+  const double scale = chosen([](const auto& style) { return style.Scale(); }).Scale();
+  const double factor = isForHundred ? 0.01 : scale / printScale;
+  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(chosen(ShownBy).clone()));
+  style->setDimlfac(own.dimlfac());  // they tell a length by the same number
   style->setDimscale(1);
   style->setDimgap(style->dimgap() * factor);
   style->setDimtxt(style->dimtxt() * factor);
@@ -48,7 +61,7 @@ static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, double print
   return made;
 }
 
-static MergedLook LookOf(AcDbObjectId id) {
+static MergedLook LookOf(AcDbObjectId id, const TPickEntSet& framed) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
   if (const auto* const chain = TDbDimension2::cast(entity.Get()))
     return {chain->GetStyle(), chain->GetPScale()};
@@ -56,7 +69,7 @@ static MergedLook LookOf(AcDbObjectId id) {
   const auto chain = host ? AsChain(*host) : nullptr;
   if (!chain) return {{}, DocGetPScale()};
   DimensionStyle style = chain->GetStyle();
-  style.id = GetDerivedDimStyle(*host, chain->GetPScale());
+  style.id = GetDerivedDimStyle(*host, framed, chain->GetPScale());
   return {style, chain->GetPScale()};
 }
 
@@ -72,11 +85,11 @@ MergedLook GetMergedLook(const TADSGePoint3d& first, const TADSGePoint3d& opposi
   for (int i = 0; i < 60; i++) {
     const TADSGePoint3d middle = (low + high) / 2;
     const TPickEntSet found = framed(middle, kind);
-    if (found.Length() == 1) return LookOf(found[0]);
+    if (found.Length() == 1) return LookOf(found[0], framed(opposite, kind));
     (found.Length() ? high : low) = middle;
   }
   const TPickEntSet all = framed(high, kind);  // several begin in one place
-  return LookOf(all.Length() ? all[0].Id() : AcDbObjectId());
+  return LookOf(all.Length() ? all[0].Id() : AcDbObjectId(), framed(opposite, kind));
 }
 
 double GetMergedLayoutRotation(const PickedWindow& window) {
