@@ -188,9 +188,10 @@ TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
     }
   Run(L"run ZOOM A\nrun TMergeMoveDim\nwindow -500,-1500 21000,-500\nwindow -500,7500 21000,8500\n"
       L"window -500,16500 21000,17500\nesc\n"
-      L"run TBreakDim\npick 3000,-1000\npt 4500,-1000\nenter");
+      L"run TBreakDim\npick 3000,-1000\npt 4500,-1000\nenter\nrun TDivideDim\npick 15000,-1000\ntext "
+      L"2\nenter");
   const auto dims = EntitiesOf<TDbDimension2>();
-  ASSERT_THAT(dims, SizeIs(4));
+  ASSERT_THAT(dims, SizeIs(5));
   EXPECT_EQ(dims[0]->GetText(0), L"20.5");
   EXPECT_EQ(dims[1]->GetText(0), L"10.25");
   EXPECT_EQ(dims[1]->GetLook().textHeight, 2.5);
@@ -198,6 +199,7 @@ TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
   EXPECT_EQ(dims[2]->GetLook().textHeight, 3.5);
   EXPECT_EQ(dims[3]->GetText(0), L"4.5");
   EXPECT_EQ(dims[3]->GetText(1), L"7.5");
+  EXPECT_EQ(dims[4]->GetText(0), L"4.25X2=8.5");
   // New ones in that style write as it does; those of the package keep their zeros, also under another
   // drawing's name.
   TDbDimension2 dimension;

@@ -70,21 +70,22 @@ static CString MeasuredNumber(const TDbDimension2& dimension, int index) {
   return dimension.GetMeasuredText(index).Mid(before).SpanIncluding(L"0123456789.");
 }
 
-// "1000X3=3000" of a text that shows 3000, or that is such a label already. A text that begins with words
-// does not tell what was measured.
-static CString EqualityLabel(CString total, const CString& measured, int count,
+// "1000X3=3000" of the text of an interval that shows 3000, or that is such a label already. A text that
+// begins with words does not tell what was measured.
+static CString EqualityLabel(const TDbDimension2& dimension, int index, int count,
                              const EqualityLabelSettings& settings) {
+  CString total = dimension.GetText(index);
   if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
   CString number = total.SpanIncluding(L"0123456789.");
-  if (number.IsEmpty()) number = measured;
+  if (number.IsEmpty()) number = MeasuredNumber(dimension, index);
   const double part = _wtof(number) / count;
   const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
   CString label;
   if (const int decimals = settings.wholeNumbers && isWhole ? 0 : settings.decimals;
       decimals >= 0 && decimals <= 3) {
-    // Totals in metres have more; of those the part gets what it needs.
+    // Totals in metres have more, though they may drop zeros; of those the part gets what it needs.
     const int point = number.Find(L'.'), its = point < 0 ? 0 : number.GetLength() - point - 1;
-    const int most = std::max(decimals, its);
+    const int most = std::max({decimals, its, dimension.GetLook().decimals});
     label.Format(L"%.*f", most, part);
     for (int i = most; i > decimals && label.Right(1) == L"0"; i--) label = label.Left(label.GetLength() - 1);
     label.TrimRight(L".");
@@ -121,9 +122,7 @@ void TDivideDim() {
       if (count <= 0) acutPrintf(L"\n等分数不能为0!");
     }
     if (dimension->upgradeOpen() != Acad::eOk) continue;
-    dimension->SetTextContent(
-        index, EqualityLabel(dimension->GetText(index), MeasuredNumber(*dimension, index), count,
-                             EqualityLabelSettings()));
+    dimension->SetTextContent(index, EqualityLabel(*dimension, index, count, EqualityLabelSettings()));
     AdjustTexts(*dimension);
   }
 }
