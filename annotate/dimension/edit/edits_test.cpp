@@ -200,6 +200,14 @@ TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
   EXPECT_EQ(dims[3]->GetText(0), L"4.5");
   EXPECT_EQ(dims[3]->GetText(1), L"7.5");
   EXPECT_EQ(dims[4]->GetText(0), L"4.25X2=8.5");
+  // A sheet at 1:500.
+  Run(L"run LAYOUT N A");
+  auto* const onSheet = new AcDbRotatedDimension(0, {0, 0, 0}, {24, 0, 0}, {0, -10, 0});
+  onSheet->setDimensionStyle(style);
+  onSheet->setXData(own(1070, 144, 1040, 0.5, 1070, 40, 1040, 1.0).get());
+  VekExport::AddToCurrentSpace(onSheet);
+  Run(L"run ZOOM A\nrun TBreakDim\npick 3,-10\npt 9,-10\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().back()->GetText(0), L"4.5");
   // New ones in that style write as it does; those of the package keep their zeros, also under another
   // drawing's name.
   TDbDimension2 dimension;

@@ -112,7 +112,9 @@ DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
       scale(style.Scale()) {}
 
 int DimensionNumbers::DecimalsOfMillimetres() const {
-  return std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
+  // On a sheet the factor holds the scale of the plan, too.
+  const double millimetre = FromMillimetres(1) / (VekExport::IsPaperSpace() ? ModelPScale() : 1);
+  return std::max(0, -static_cast<int>(std::lround(std::log10(factor * millimetre))));
 }
 
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,
