@@ -128,24 +128,28 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   EXPECT_EQ(height(), 350);
 }
 
-// Its file shows 700 where DIMTXT would give 350.
-TEST_F(BroughtLooks, NumbersOfAFixedHeightStayAsHighAsTheyWere) {
-  std::string given = kDimension;
-  given.erase(given.find("|1001 ACAD"), given.rfind("|0 ENDSEC") - given.find("|1001 ACAD"));
-  given.insert(given.find("271 0"), "340 B|");
-  given.insert(given.find("0 TABLE|2 DIMSTYLE"),
+// Its file shows 700 where DIMTXT would give 350, or 3.5 without a scale.
+TEST_F(BroughtLooks, NumbersOfAFixedHeightOrWithoutAScaleStayAsHighAsTheyWere) {
+  std::string fixed = kDimension;
+  fixed.erase(fixed.find("|1001 ACAD"), fixed.rfind("|0 ENDSEC") - fixed.find("|1001 ACAD"));
+  std::string unscaled = fixed;
+  unscaled.replace(unscaled.find("40 100|140"), 6, "40 0");
+  fixed.insert(fixed.find("271 0"), "340 B|");
+  fixed.insert(fixed.find("0 TABLE|2 DIMSTYLE"),
                "0 TABLE|2 STYLE|5 7|100 AcDbSymbolTable|70 1|0 STYLE|5 B|100 AcDbSymbolTableRecord|100 "
                "AcDbTextStyleTableRecord|2 FIXED|70 0|40 7|41 1|3 txt|0 ENDTAB|");
-  AcDbDatabase drawing(false);
-  Read(drawing, Dxf(given));
-  const ObjectGuard<AcDbRotatedDimension> dimension(First(drawing), AcDb::kForWrite);
-  dimension->setXLine2Point({7000, 0});
-  EXPECT_EQ(TextOf(*dimension)->text(), L"7000");
-  EXPECT_EQ(TextOf(*dimension)->textHeight(), 700);
-  const std::unique_ptr<AcDbDimension> copy(AcDbDimension::cast(dimension->clone()));
-  copy->transformBy(AcGeMatrix3d::scaling(0.5));
-  copy->ScaleLook(AcGeMatrix3d::scaling(0.5));
-  EXPECT_EQ(TextOf(*copy)->textHeight(), 350);
+  for (const auto& given : {fixed, unscaled}) {
+    AcDbDatabase drawing(false);
+    Read(drawing, Dxf(given));
+    const ObjectGuard<AcDbRotatedDimension> dimension(First(drawing), AcDb::kForWrite);
+    dimension->setXLine2Point({7000, 0});
+    EXPECT_EQ(TextOf(*dimension)->text(), L"7000");
+    EXPECT_EQ(TextOf(*dimension)->textHeight(), 700);
+    const std::unique_ptr<AcDbDimension> copy(AcDbDimension::cast(dimension->clone()));
+    copy->transformBy(AcGeMatrix3d::scaling(0.5));
+    copy->ScaleLook(AcGeMatrix3d::scaling(0.5));
+    EXPECT_EQ(TextOf(*copy)->textHeight(), 350);
+  }
 }
 
 TEST_F(BroughtLooks, DimensionsKeepThemInReferences) {

@@ -144,13 +144,15 @@ const AcDbDimension::Cache& AcDbDimension::Renewed() const {
   if (!look.style) look.style = &plain;
   renewed->settings = WithOwnSettings(*this, *look.style);
   if (renewed->settings) look.style = renewed->settings.get();
-  // A fixed height of the text style goes before DIMTXT. Programs differ in whether DIMSCALE enlarges it: the
-  // number stays as high as it was shown.
+  // A fixed height of the text style goes before DIMTXT, and programs differ in whether DIMSCALE enlarges it;
+  // at 0 that follows the scale of the plan. The number stays as high as it was shown.
   const auto* const letters = AcDbTextStyleTableRecord::cast(LiveObject(look.style->dimtxsty()));
-  if (numberHeight_ > 0 && letters && letters->textSize() > 0) {
+  const bool isFixed = letters && letters->textSize() > 0;
+  if (numberHeight_ > 0 && (isFixed || (look.style->dimscale() == 0 && look.style->dimtxt() > 0))) {
     if (!renewed->settings) renewed->settings.reset(AcDbDimStyleTableRecord::cast(look.style->clone()));
-    renewed->settings->setDimtxt(numberHeight_ / look.style->Scale());
-    look.style = renewed->settings.get();
+    auto& own = *renewed->settings;
+    isFixed ? own.setDimtxt(numberHeight_ / own.Scale()) : own.setDimscale(numberHeight_ / own.dimtxt());
+    look.style = &own;
   }
   look.scale = look.style->Scale();
   Compute(look);

@@ -39,7 +39,8 @@ static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, const TPickE
   bool isForHundred = false;
   for (const wchar_t* begin : {L"DIMN", L"DIMA", L"DIMB"})
     isForHundred = isForHundred || name.Find(begin) == 0;
-  const double scale = chosen([](const auto& style) { return style.Scale(); }).Scale();
+  // Where the numbers tell the scale, it is one but for the last digits.
+  const double scale = chosen([](const auto& style) { return float(style.Scale()); }).Scale();
   const double factor = isForHundred ? 0.01 : scale / printScale;
   std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(chosen(ShownBy).clone()));
   style->setDimlfac(own.dimlfac());  // they tell a length by the same number
