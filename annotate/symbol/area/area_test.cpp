@@ -326,6 +326,20 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {L"run RECTANG 0,0 900,900\nrun BLOCK TRAY 0,0 ALL .\n"
        L"run PLINE 0,0 900,0 900,900 1000,900 1000,0 2700,0 2700,1800 0,1800 C\nrun INSERT TRAY 0,0 1 0 .",
        L"2000,1000", L"4.77"},
+      // Open passages stay open beside a mirror as long as they are wide.
+      {L"run RECTANG 0,0 30,1200\nrun BLOCK MIRROR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
+       L"run PLINE 4000,0 4000,1000 4200,1000 4200,0 .\nrun PLINE 4000,4000 4000,2200 4200,2200 4200,4000 .\n"
+       L"run INSERT MIRROR 3970,2300 1 0 .",
+       L"500,500", L"32.24"},
+      // A balcony no deeper than the leaf that opens onto it; beside the door stands a window.
+      {L"run LINE 0,0 0,-800 .\nrun ARC 800,0 565.7,-565.7 0,-800\nrun RECTANG 800,0 2100,200\n"
+       L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 1000,0 0,0 0,4000 4000,4000 4000,0 3100,0 3100,-200 4000,-200 "
+       L"4000,-1100 0,-1100 0,-200 1000,-200 C\nrun INSERT DOOR 1000,-200 1 0 .",
+       L"500,3500", L"16.08"},
+      // A house with an oblique wing is no lawn.
+      {L"run PLINE 0,0 30000,0 52517,13000 46517,23392 26785,12000 0,12000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
+       L"run INSERT HOUSE 15000,15000 1 0 .\nrun RECTANG 0,0 100000,70000",
+       L"2000,2000", L"6366.59"},
       // A tree drawn with eight sides stands on its lawn.
       {L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
        L"run BLOCK TREE 0,0 ALL .\nrun INSERT TREE 8000,6000 1 0 .\nrun RECTANG 0,0 30000,20000",

@@ -11,9 +11,10 @@ namespace {
 
 class Gaps {
  public:
-  Gaps(const std::vector<PlanCurve>& walls, PlanLines plan, const std::vector<Thing>& things,
-       const AcGePoint3d& point, double metre)
-      : things_(things), point_(point), metre_(metre), plan_(std::move(plan)) {
+  Gaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things, const AcGePoint3d& point,
+       double metre)
+      : things_(things), point_(point), metre_(metre) {
+    plan_.Add(walls, kWalls);
     for (size_t i = 0; i < things.size(); i++) plan_.Add(SidesOf(things[i]), i + 1);
     for (const PlanCurve& wall : walls)
       if (wall.sweep == 0) GoOnFrom(wall), GoOnFrom(PlanCurve::Line(wall.to, wall.from));
@@ -62,7 +63,7 @@ class Gaps {
   }
   void GoOnFrom(const PlanCurve& line) {
     const auto end = WallEndAt(line);
-    if (end && !IsClosedFrom(*end) && !end->isSingle) jambs_.push_back(end->ahead);
+    if (end && !IsClosedFrom(*end)) jambs_.push_back(*end);
   }
   bool IsClosedFrom(const WallEnd& end) {
     Strip gap = end.ahead;
@@ -96,7 +97,9 @@ class Gaps {
         const double across = gap.AcrossOf(line.PointAt(part));
         low = std::min(low, across), high = std::max(high, across);
       }
-    return thing.isThin || thing.hasDoor || (low < gap.low + touch_ && high > gap.high - touch_);
+    const bool isInWall = low < gap.high + touch_ && high > gap.low - touch_;
+    return thing.hasDoor || (thing.isThin && isInWall) ||
+           (low < gap.low + touch_ && high > gap.high - touch_);
   }
   // Lines along the faces of walls, and outlines drawn over them, stay beside it.
   Strip WithoutEdges(const Strip& gap) const { return gap.Grown(0, -std::min(touch_, gap.Width() / 4)); }
@@ -274,54 +277,68 @@ class Gaps {
   // Last, as leaves are as long as their gaps, however they are drawn and wherever they stand. What closes a
   // gap closes no other, else doors would close narrow corridors.
   void CloseByLeaves() {
-    PlanLines others(metre_);
-    for (size_t i = 0; i < things_.size(); i++)
-      if (!closers_.count(i + 1)) others.Add(things_[i].lines, i + 1);
-    for (Strip gap : jambs_) {
+    for (auto [gap, isSingle] : jambs_) {
+      if (isSingle) gap.low = gap.high = 0;
       gap.length = kWidestDoor * metre_;
-      const auto wall = EndOf(gap);
+      const auto wall = isSingle ? NextWall(gap) : EndOf(gap);
       if (!wall) continue;
       gap.length = *wall;
       const Strip back{gap.At(gap.length, 0), -gap.along, gap.length, -gap.high, -gap.low};
       const double middle = (gap.low + gap.high) / 2;
-      if (HasLeaf(gap, others) || HasLeaf(back, others))
-        closings_.inWalls.push_back(PlanCurve::Line(gap.At(0, middle), gap.At(gap.length, middle)));
+      if (HasLeaf(gap) || HasLeaf(back))
+        (isSingle ? closings_.inSingleLines : closings_.inWalls)
+            .push_back(PlanCurve::Line(gap.At(0, middle), gap.At(gap.length, middle)));
     }
-  }
-  bool HasLeaf(const Strip& gap, const PlanLines& others) const {
-    const auto lines = others.In(JambOf(gap, kFrame * metre_));
-    return std::any_of(lines.begin(), lines.end(), [&](const PlanLines::Line* line) {
-      const PlanCurve& leaf = line->curve;
-      return leaf.sweep == 0 && (IsLeaf(leaf, line->owner, gap) ||
-                                 IsLeaf(PlanCurve::Line(leaf.to, leaf.from), line->owner, gap));
-    });
   }
   static Strip JambOf(const Strip& gap, double reach) {
     return Strip{gap.start, gap.along, 0, gap.low, gap.high}.Grown(reach, reach);
   }
-  // Hinged where the gap starts; sliding ones may also stand half in the wall there. Trays, wardrobes and
-  // stairs are thicker than a leaf. What is as wide as the gap is a door if it fills the wall, or if an arc
-  // or chord leads from the end of its leaf to the next wall: of rectangles a side does.
-  bool IsLeaf(const PlanCurve& leaf, size_t owner, const Strip& gap) const {
+  bool HasLeaf(const Strip& gap) const {
+    const auto owners = plan_.OwnersIn(gap.Grown(0.5 * metre_, 0.5 * metre_));
+    return std::any_of(owners.begin(), owners.end(), [&](size_t owner) {
+      if (owner == kWalls || closers_.count(owner)) return false;
+      std::vector<PlanCurve> lines = things_[owner - 1].lines;
+      lines.insert(lines.end(), things_[owner - 1].leaves.begin(), things_[owner - 1].leaves.end());
+      std::vector<AcGePoint3d> points;
+      for (const PlanCurve& line : lines)
+        for (const double part : {0.0, 0.5, 1.0}) points.push_back(line.PointAt(part));
+      const bool fits = Fits(owner, gap);
+      return std::any_of(lines.begin(), lines.end(), [&](const PlanCurve& line) {
+        return line.sweep == 0 && (IsLeaf(line, points, fits, gap) ||
+                                   IsLeaf(PlanCurve::Line(line.to, line.from), points, fits, gap));
+      });
+    });
+  }
+  // Hinged where the gap starts; sliding ones stand within the wall, as mirrors hang before it. Trays,
+  // wardrobes and stairs are thicker than a leaf. What is as wide as the gap is a door if it fills the wall,
+  // or if an arc or chord leads from the end of its leaf to the next wall: of rectangles a side does.
+  bool IsLeaf(const PlanCurve& leaf, const std::vector<AcGePoint3d>& points, bool fits,
+              const Strip& gap) const {
     const double frame = kFrame * metre_, off = std::fabs(leaf.Length() - gap.length);
     if (off > frame) return false;
-    std::vector<AcGePoint3d> points;
-    for (const PlanCurve& line : things_[owner - 1].lines)
-      for (const double part : {0.0, 0.5, 1.0}) points.push_back(line.PointAt(part));
-    const bool isAlong = std::fabs(leaf.DirectionAt(0).dotProduct(gap.along)) > 0.99;
-    const bool isHinged = JambOf(gap, frame).Holds(leaf.from);
-    if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
-      const Strip pocket = gap.Grown(gap.length, 0);
-      const bool slides = isAlong && (isHinged || (pocket.Holds(leaf.from) && pocket.Holds(leaf.to)));
-      return off < 3 * touch_ && (slides || JambOf(gap, 3 * touch_).Holds(leaf.from));
-    }
     const Strip whole = StripRound(points, gap.along);
     const double first = gap.WayOf(whole.start), last = first + whole.length;
-    if (!isHinged || first < -touch_ || std::fabs(last - gap.length) > touch_) return false;
-    if (isAlong) return Fits(owner, gap);
+    const bool isAlong = std::fabs(leaf.DirectionAt(0).dotProduct(gap.along)) > 0.99;
+    if (!isAlong && gap.Width() == 0)
+      return false;  // single lines end everywhere: only doors drawn shut count
+    if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
+      if (off > 3 * touch_) return false;
+      if (!isAlong) return first > -touch_ && JambOf(gap, 3 * touch_).Holds(leaf.from) && !LiesOnWall(leaf);
+      const Strip pocket = gap.Grown(gap.length, -touch_ / 10);
+      return std::all_of(points.begin(), points.end(),
+                         [&](const AcGePoint3d& point) { return pocket.Holds(point); });
+    }
+    if (!JambOf(gap, frame).Holds(leaf.from) || first < -touch_ || std::fabs(last - gap.length) > touch_)
+      return false;
+    if (isAlong) return fits;
     const AcGePoint3d corner = leaf.to + gap.along * gap.length;
     return std::none_of(points.begin(), points.end(),
                         [&](const AcGePoint3d& point) { return PlanDistance(point, corner) < frame; });
+  }
+  // As mirrors and radiators do.
+  bool LiesOnWall(const PlanCurve& leaf) const {
+    const Strip beside{leaf.from, leaf.DirectionAt(0), leaf.Length(), 0, 0};
+    return !plan_.LinesAlong(beside.Grown(-2 * touch_, 6 * touch_), AreWalls).empty();
   }
 
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
@@ -332,17 +349,17 @@ class Gaps {
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;
   const double metre_, touch_ = 0.01 * metre_;
-  PlanLines plan_;
-  std::vector<Strip> open_;   // ways on from walls that meet no other
-  std::vector<Strip> jambs_;  // ends of walls that no gap was closed from
-  std::set<size_t> closers_;  // things that close one
+  PlanLines plan_{metre_};
+  std::vector<Strip> open_;     // ways on from walls that meet no other
+  std::vector<WallEnd> jambs_;  // that no gap was closed from
+  std::set<size_t> closers_;    // things that close one
   Closings closings_;
 };
 
 }  // namespace
 
-Closings CloseGaps(const std::vector<PlanCurve>& walls, PlanLines plan, const std::vector<Thing>& things,
+Closings CloseGaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things,
                    const AcGePoint3d& point, double metre) {
   if (things.empty()) return {};
-  return Gaps(walls, std::move(plan), things, point, metre).Found();
+  return Gaps(walls, things, point, metre).Found();
 }

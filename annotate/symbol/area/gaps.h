@@ -7,6 +7,6 @@
 struct Closings {
   std::vector<PlanCurve> inWalls, inSingleLines;
 };
-// As seen from the point: of things before each other the farthest counts. plan: the walls, owner 0.
-Closings CloseGaps(const std::vector<PlanCurve>& walls, PlanLines plan, const std::vector<Thing>& things,
+// As seen from the point: of things before each other the farthest counts.
+Closings CloseGaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things,
                    const AcGePoint3d& point, double metre);

@@ -26,6 +26,12 @@ std::vector<const PlanLines::Line*> PlanLines::In(const Strip& strip) const {
   return found;
 }
 
+std::set<size_t> PlanLines::OwnersIn(const Strip& strip) const {
+  std::set<size_t> owners;
+  for (const Line* line : In(strip)) owners.insert(line->owner);
+  return owners;
+}
+
 std::vector<const PlanCurve*> PlanLines::Near(const AcGePoint3d& place, size_t owner) const {
   const double touch = 0.01 * metre_;
   std::vector<const PlanCurve*> found;

@@ -4,6 +4,7 @@
 #include <boost/geometry.hpp>
 #include <boost/geometry/index/rtree.hpp>
 #include <functional>
+#include <set>
 #include <vector>
 
 #include "platform/host/geometry/plan_curve.h"
@@ -40,12 +41,7 @@ class PlanLines {
   explicit PlanLines(double metre) : metre_(metre) {}  // in drawing units
   void Add(const std::vector<PlanCurve>& curves, size_t owner);
 
-  struct Line {
-    PlanCurve curve;
-    size_t owner;
-  };
-  std::vector<const Line*> In(const Strip& strip) const;  // by their boxes, so some lie beside it
-
+  std::set<size_t> OwnersIn(const Strip& strip) const;  // by the boxes of their lines
   std::vector<const PlanCurve*> Near(const AcGePoint3d& place, size_t owner) const;
   // The stretches of the strip that such lines touch, in order.
   std::vector<std::pair<double, double>> Touched(const Strip& strip, size_t owner) const;
@@ -60,6 +56,12 @@ class PlanLines {
   double FilledLength(const Strip& strip, const Test& test) const;
 
  private:
+  struct Line {
+    PlanCurve curve;
+    size_t owner;
+  };
+  std::vector<const Line*> In(const Strip& strip) const;  // by their boxes
+
   using Corner = boost::geometry::model::point<double, 2, boost::geometry::cs::cartesian>;
   using Box = boost::geometry::model::box<Corner>;
   const double metre_;

@@ -57,8 +57,8 @@ static AcGeVector3d DirectionOf(const Curves& curves) {
   return longest->DirectionAt(0);
 }
 
-// Well over half of the lines run in two directions square to each other, as those of buildings do. Those of
-// trees run all ways; of an octagon it is half.
+// More than half of the lines run in two directions square to each other, as those of buildings do. Those of
+// trees run all ways; of an octagon it is half, or a little more.
 static bool AreSquare(const Curves& curves) {
   const AcGeVector3d along = DirectionOf(curves);
   double square = 0;
@@ -66,14 +66,7 @@ static bool AreSquare(const Curves& curves) {
     const double turn = std::fabs(curve.DirectionAt(0).dotProduct(along));
     if (curve.sweep == 0 && (turn < 0.01 || turn > 0.9999)) square += curve.Length();
   }
-  return square > 0.55 * LengthOf(curves);
-}
-
-// Along its longer side.
-static AcGeVector3d AxisOf(const StandingBlock& block) {
-  const auto& [a, b, c, d] = block.corners;
-  const AcGeVector3d width = b - a, depth = d - a;
-  return (width.length() > depth.length() ? width : depth).normal();  // one may be 0
+  return square > 0.52 * LengthOf(curves);
 }
 
 static double SizeOf(const StandingBlock& block) {
@@ -112,20 +105,17 @@ class Plan {
        const AcGePoint3d& point)
       : blocks_(blocks), point_(point) {
     Curves walls = lines;
-    for (const StandingBlock& block : blocks) {
-      things_.push_back(block.isColumn ? Thing()
-                                       : ThingOf(block.curves, AxisOf(block), PlanLines(metre_), metre_));
-      if (block.isColumn) Append(walls, block.curves);
+    for (const auto& [curves, corners, isColumn] : blocks) {
+      const AcGeVector3d width = corners[1] - corners[0], depth = corners[3] - corners[0];
+      const AcGeVector3d axis = (width.length() > depth.length() ? width : depth).normal();  // one may be 0
+      things_.push_back(isColumn ? Thing() : ThingOf(curves, axis, metre_));
+      if (isColumn) Append(walls, curves);
     }
     for (const size_t block : WallsAmong(things_, walls, metre_)) {
       Append(walls, blocks[block].curves);
       things_[block] = {};
     }
-    PlanLines plan(metre_);
-    if (!blocks.empty()) plan.Add(walls, 0);
-    for (size_t i = 0; i < blocks.size(); i++)
-      if (things_[i].hasDoor) things_[i] = ThingOf(blocks[i].curves, AxisOf(blocks[i]), plan, metre_);
-    const Closings closings = CloseGaps(walls, std::move(plan), things_, point, metre_);
+    const Closings closings = CloseGaps(walls, things_, point, metre_);
     openings_.Add(closings.inWalls, 0);
     bounds_ = WithoutMarks(walls, largestMark, metre_);
     Append(bounds_, closings.inWalls);

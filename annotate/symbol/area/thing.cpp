@@ -12,7 +12,6 @@ namespace {
 // Metres.
 constexpr double kNarrowestLeaf = 0.25, kWidestLeaf = 3.5;  // of shafts, of gates
 constexpr double kLeafDepth = 0.06;
-constexpr double kWidestFrame = 0.11;
 constexpr double kThickestWindow = 0.9;  // of bays
 
 bool LiesOn(const PlanCurve& piece, const PlanCurve& line, double metre) {
@@ -50,19 +49,6 @@ Leaf LeafOf(const PlanCurve& arc, const Curves& curves, double metre) {
   return leaf;
 }
 
-// Leaves shut against the wall behind their frame, and in pairs against each other.
-bool EndsAsShut(const PlanCurve& leaf, const Curves& curves, const PlanLines& walls, double metre) {
-  const auto swingsTo = [&](const PlanCurve& arc) {
-    return arc.sweep != 0 && PlanDistance(arc.centre, leaf.from) > kLeafDepth * metre &&
-           std::min(PlanDistance(arc.from, leaf.to), PlanDistance(arc.to, leaf.to)) < kLeafDepth * metre;
-  };
-  if (std::any_of(curves.begin(), curves.end(), swingsTo)) return true;
-  const double half = leaf.Length() / 2, beside = 0.03 * metre;  // some hang before the face of the wall
-  const Strip ahead{leaf.PointAt(0.5), leaf.DirectionAt(0), half + kWidestFrame * metre, -beside, beside};
-  const auto met = walls.Touched(ahead, 0);
-  return !met.empty() && met[0].first > half - 0.01 * metre;
-}
-
 // No thicker than a window. Which leaf is open and which a threshold may not be known: then there are two.
 std::vector<Strip> StripsOf(const Curves& lines, const Curves& leaves, const AcGeVector3d& axis,
                             double metre) {
@@ -95,16 +81,12 @@ Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& alo
   return {strip.At(first, 0), along, last - first, strip.low, strip.high};
 }
 
-Thing ThingOf(const Curves& curves, const AcGeVector3d& axis, const PlanLines& walls, double metre) {
+Thing ThingOf(const Curves& curves, const AcGeVector3d& axis, double metre) {
   Thing thing;
-  Curves open, shut;
+  Curves &open = thing.leaves, shut;
   for (const PlanCurve& arc : curves) {
     if (arc.sweep == 0) continue;
-    Leaf leaf = LeafOf(arc, curves, metre);
-    const auto endsAsShut = [&](const PlanCurve& way) { return EndsAsShut(way, curves, walls, metre); };
-    if (!leaf.shut.empty() && std::any_of(leaf.open.begin(), leaf.open.end(), endsAsShut) &&
-        std::none_of(leaf.shut.begin(), leaf.shut.end(), endsAsShut))
-      std::swap(leaf.open, leaf.shut);  // it is drawn shut
+    const Leaf leaf = LeafOf(arc, curves, metre);
     if (leaf.open.empty()) thing.lines.push_back(arc);
     open.insert(open.end(), leaf.open.begin(), leaf.open.end());
     thing.hasDoor |= !leaf.shut.empty();

@@ -4,12 +4,12 @@
 #include "annotate/symbol/area/plan_lines.h"
 
 struct Thing {
-  std::vector<PlanCurve> lines;  // without leaves that stand open
+  std::vector<PlanCurve> lines;   // without leaves that stand open
+  std::vector<PlanCurve> leaves;  // of doors, as they are drawn: open, so far as one can tell
   bool hasDoor = false;
   std::vector<Strip> strips;  // that it may fill, if it is no thicker than a window
   bool isThin = false;        // as glass and doors are
 };
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
-// axis: along which the block was drawn. The walls tell leaves that are drawn shut; owner 0.
-Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, const PlanLines& walls,
-              double metre);
+// axis: along which the block was drawn.
+Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, double metre);
