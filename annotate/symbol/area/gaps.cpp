@@ -87,7 +87,7 @@ class Gaps {
              (PlanDistance(wall->to, corner) < touch_ && wall->DirectionAt(1).dotProduct(along) > 0.99);
     });
   }
-  // Doors and glass close a gap, and what is as thick as the wall. Furniture is neither.
+  // Doors and glass close a gap, and what is as thick as the wall. Furniture and steps are neither.
   bool Fits(size_t owner, const Strip& gap) const {
     if (owner == kWalls) return false;
     const Thing& thing = things_[owner - 1];
@@ -309,7 +309,7 @@ class Gaps {
       });
     });
   }
-  // Hinged where the gap starts; sliding ones stand within the wall, as mirrors hang before it. Trays,
+  // Hinged where the gap starts; sliding ones stand within the wall, mirrors and curtains before it. Trays,
   // wardrobes and stairs are thicker than a leaf. What is as wide as the gap is a door if it fills the wall,
   // or if an arc or chord leads from the end of its leaf to the next wall: of rectangles a side does.
   bool IsLeaf(const PlanCurve& leaf, const std::vector<AcGePoint3d>& points, bool fits,
@@ -319,8 +319,7 @@ class Gaps {
     const Strip whole = StripRound(points, gap.along);
     const double first = gap.WayOf(whole.start), last = first + whole.length;
     const bool isAlong = std::fabs(leaf.DirectionAt(0).dotProduct(gap.along)) > 0.99;
-    if (!isAlong && gap.Width() == 0)
-      return false;  // single lines end everywhere: only doors drawn shut count
+    if (!isAlong && gap.Width() == 0) return false;  // single lines end in furniture, too
     if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
       if (off > 3 * touch_) return false;
       if (!isAlong) return first > -touch_ && JambOf(gap, 3 * touch_).Holds(leaf.from) && !LiesOnWall(leaf);
@@ -335,7 +334,7 @@ class Gaps {
     return std::none_of(points.begin(), points.end(),
                         [&](const AcGePoint3d& point) { return PlanDistance(point, corner) < frame; });
   }
-  // As mirrors and radiators do.
+  // As mirrors and radiators do. Leaves without an arc that stand open there look the same.
   bool LiesOnWall(const PlanCurve& leaf) const {
     const Strip beside{leaf.from, leaf.DirectionAt(0), leaf.Length(), 0, 0};
     return !plan_.LinesAlong(beside.Grown(-2 * touch_, 6 * touch_), AreWalls).empty();
