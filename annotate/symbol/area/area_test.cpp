@@ -331,6 +331,11 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 4000,0 4000,1000 4200,1000 4200,0 .\nrun PLINE 4000,4000 4000,2200 4200,2200 4200,4000 .\n"
        L"run INSERT MIRROR 3970,2300 1 0 .",
        L"500,500", L"32.24"},
+      // A shower's screen ends at the wall, as no open leaf does.
+      {L"run RECTANG 0,0 900,10\nrun BLOCK SCREEN 0,0 ALL .\n"
+       L"run PLINE 900,0 900,900 1000,900 1000,0 3000,0 3000,1800 0,1800 0,0 C\nrun INSERT SCREEN 0,900 1 0 "
+       L".",
+       L"2500,1600", L"5.31"},
       // A balcony no deeper than the leaf that opens onto it; beside the door stands a window.
       {L"run LINE 0,0 0,-800 .\nrun ARC 800,0 565.7,-565.7 0,-800\nrun RECTANG 800,0 2100,200\n"
        L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 1000,0 0,0 0,4000 4000,4000 4000,0 3100,0 3100,-200 4000,-200 "

@@ -322,22 +322,24 @@ class Gaps {
     if (!isAlong && gap.Width() == 0) return false;  // single lines end in furniture, too
     if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
       if (off > 3 * touch_) return false;
-      if (!isAlong) return first > -touch_ && JambOf(gap, 3 * touch_).Holds(leaf.from) && !LiesOnWall(leaf);
+      if (!isAlong) return first > -touch_ && JambOf(gap, 3 * touch_).Holds(leaf.from) && IsFree(leaf);
       const Strip pocket = gap.Grown(gap.length, -touch_ / 10);
       return std::all_of(points.begin(), points.end(),
                          [&](const AcGePoint3d& point) { return pocket.Holds(point); });
     }
     if (!JambOf(gap, frame).Holds(leaf.from) || first < -touch_ || std::fabs(last - gap.length) > touch_)
       return false;
-    if (isAlong) return fits;
+    if (isAlong) return fits && gap.Grown(frame, touch_).Holds(leaf.from);  // steps may begin before the wall
     const AcGePoint3d corner = leaf.to + gap.along * gap.length;
     return std::none_of(points.begin(), points.end(),
                         [&](const AcGePoint3d& point) { return PlanDistance(point, corner) < frame; });
   }
-  // As mirrors and radiators do. Leaves without an arc that stand open there look the same.
-  bool LiesOnWall(const PlanCurve& leaf) const {
+  // Mirrors and radiators lie on a wall, screens of showers end at one. Leaves without an arc that stand open
+  // there look the same.
+  bool IsFree(const PlanCurve& leaf) const {
     const Strip beside{leaf.from, leaf.DirectionAt(0), leaf.Length(), 0, 0};
-    return !plan_.LinesAlong(beside.Grown(-2 * touch_, 6 * touch_), AreWalls).empty();
+    return plan_.LinesAlong(beside.Grown(-2 * touch_, 6 * touch_), AreWalls).empty() &&
+           plan_.Touched({leaf.to, leaf.DirectionAt(0), 3 * touch_, -3 * touch_, 3 * touch_}, kWalls).empty();
   }
 
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
