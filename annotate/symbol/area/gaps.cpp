@@ -297,16 +297,15 @@ class Gaps {
     const auto owners = plan_.OwnersIn(gap.Grown(0.5 * metre_, 0.5 * metre_));
     return std::any_of(owners.begin(), owners.end(), [&](size_t owner) {
       if (owner == kWalls || closers_.count(owner)) return false;
-      std::vector<PlanCurve> lines = things_[owner - 1].lines;
-      lines.insert(lines.end(), things_[owner - 1].leaves.begin(), things_[owner - 1].leaves.end());
-      std::vector<AcGePoint3d> points;
-      for (const PlanCurve& line : lines)
-        for (const double part : {0.0, 0.5, 1.0}) points.push_back(line.PointAt(part));
+      const Thing& thing = things_[owner - 1];
+      if (thing.length > 3 * gap.length) return false;  // sliding doors reach as far beyond it at most
       const bool fits = Fits(owner, gap);
-      return std::any_of(lines.begin(), lines.end(), [&](const PlanCurve& line) {
-        return line.sweep == 0 && (IsLeaf(line, points, fits, gap) ||
-                                   IsLeaf(PlanCurve::Line(line.to, line.from), points, fits, gap));
-      });
+      const auto isLeaf = [&](const PlanCurve& line) {
+        return line.sweep == 0 && (IsLeaf(line, thing.points, fits, gap) ||
+                                   IsLeaf(PlanCurve::Line(line.to, line.from), thing.points, fits, gap));
+      };
+      return std::any_of(thing.lines.begin(), thing.lines.end(), isLeaf) ||
+             std::any_of(thing.leaves.begin(), thing.leaves.end(), isLeaf);
     });
   }
   // Hinged where the gap starts; sliding ones stand within the wall, mirrors and curtains before it. Trays,

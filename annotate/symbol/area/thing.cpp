@@ -103,5 +103,10 @@ Thing ThingOf(const Curves& curves, const AcGeVector3d& axis, double metre) {
   const double thickest = (thing.lines.size() > 12 ? 0.251 : 0.31) * metre;
   for (const Strip& strip : thing.strips) thing.isThin |= strip.Width() < thickest;
   thing.lines.insert(thing.lines.end(), shut.begin(), shut.end());
+  for (const Curves* drawn : {&thing.lines, &thing.leaves})
+    for (const PlanCurve& line : *drawn)
+      for (const double part : {0.0, 0.5, 1.0}) thing.points.push_back(line.PointAt(part));
+  const Strip whole = StripRound(thing.points, axis);
+  thing.length = std::max(whole.length, whole.Width());
   return thing;
 }

@@ -7,8 +7,10 @@ struct Thing {
   std::vector<PlanCurve> lines;   // without leaves that stand open
   std::vector<PlanCurve> leaves;  // of doors, as they are drawn: open, so far as one can tell
   bool hasDoor = false;
-  std::vector<Strip> strips;  // that it may fill, if it is no thicker than a window
-  bool isThin = false;        // as glass and doors are
+  std::vector<Strip> strips;        // that it may fill, if it is no thicker than a window
+  bool isThin = false;              // as glass and doors are
+  std::vector<AcGePoint3d> points;  // on all lines and leaves
+  double length = 0;                // from end to end
 };
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
 // axis: along which the block was drawn.
