@@ -323,6 +323,17 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2400,0 2400,-200 4200,-200 4200,4200 -200,4200 "
        L"-200,-200 1500,-200 C\nrun INSERT DOOR 1000,-120 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.09"},
+      // One that hangs before the wall; glass fronts of neighbours at different depths.
+      {L"run RECTANG 0,0 40,900\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
+       L"run PLINE 4000,0 4000,1500 4200,1500 4200,0 .\nrun PLINE 4000,4000 4000,2400 4200,2400 4200,4000 .\n"
+       L"run INSERT DOOR 3950,1500 1 0 .",
+       L"1000,1000", L"16.00"},
+      {L"run RECTANG 0,0 3600,12\nrun BLOCK FRONT 0,0 ALL .\nrun RECTANG 0,0 3600,50\nrun BLOCK FRAMED 0,0 L "
+       L".\n"
+       L"run PLINE 0,0 0,4000 3600,4000 3600,0 3700,0 3700,4000 7300,4000 7300,0 7400,0 7400,4100 -100,4100 "
+       L"-100,0 C\n"
+       L"run RECTANG -100,-2000 7400,4100\nrun INSERT FRONT 0,0 1 0 .\nrun INSERT FRAMED 3700,25 1 0 .",
+       L"5600,3000", L"14.36"},
       {L"run RECTANG 0,0 900,900\nrun BLOCK TRAY 0,0 ALL .\n"
        L"run PLINE 0,0 900,0 900,900 1000,900 1000,0 2700,0 2700,1800 0,1800 C\nrun INSERT TRAY 0,0 1 0 .",
        L"2000,1000", L"4.77"},

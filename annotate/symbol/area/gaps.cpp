@@ -67,8 +67,10 @@ class Gaps {
   }
   bool IsClosedFrom(const WallEnd& end) {
     Strip gap = end.ahead;
-    // Leaves on architraves hang before the face of the wall.
-    gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) { return Fits(owner, gap); });
+    // Leaves on architraves hang before the face of the wall, but steps and shelves stand there, too.
+    gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) {
+      return Fits(owner, gap) && (things_[owner - 1].hasDoor || IsInWall(things_[owner - 1], gap));
+    });
     if (gap.length < kShortest * metre_) return false;
     const auto wall = end.isSingle ? NextWall(gap) : EndOf(gap);
     if (!wall) {
@@ -87,19 +89,27 @@ class Gaps {
              (PlanDistance(wall->to, corner) < touch_ && wall->DirectionAt(1).dotProduct(along) > 0.99);
     });
   }
-  // Doors and glass close a gap, and what is as thick as the wall. Furniture and steps are neither.
+  // Doors and glass close a gap, and what is as thick as the wall. Furniture is neither.
   bool Fits(size_t owner, const Strip& gap) const {
     if (owner == kWalls) return false;
     const Thing& thing = things_[owner - 1];
+    if (thing.hasDoor || thing.isThin) return true;
+    const auto [low, high] = ReachAcross(thing, gap);
+    return low < gap.low + touch_ && high > gap.high - touch_;
+  }
+  bool IsInWall(const Thing& thing, const Strip& gap) const {
+    const auto [low, high] = ReachAcross(thing, gap);
+    const double before = 1.01 * touch_;  // sliding doors hang exactly as far before it
+    return low < gap.high + before && high > gap.low - before;
+  }
+  static std::pair<double, double> ReachAcross(const Thing& thing, const Strip& gap) {
     double low = HUGE_VAL, high = -HUGE_VAL;
     for (const PlanCurve& line : thing.lines)
       for (const double part : {0.0, 0.25, 0.5, 0.75}) {
         const double across = gap.AcrossOf(line.PointAt(part));
         low = std::min(low, across), high = std::max(high, across);
       }
-    const bool isInWall = low < gap.high + touch_ && high > gap.low - touch_;
-    return thing.hasDoor || (thing.isThin && isInWall) ||
-           (low < gap.low + touch_ && high > gap.high - touch_);
+    return {low, high};
   }
   // Lines along the faces of walls, and outlines drawn over them, stay beside it.
   Strip WithoutEdges(const Strip& gap) const { return gap.Grown(0, -std::min(touch_, gap.Width() / 4)); }
