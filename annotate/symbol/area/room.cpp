@@ -162,7 +162,7 @@ class Plan {
 
   bool IsAround(size_t block) const {
     const auto& [a, b, c, d] = blocks_[block].corners;
-    const double least = 5 * metre_ * metre_;  // names may have frames, too
+    const double least = 2 * metre_ * metre_;  // names may have frames, too
     return SizeOf(blocks_[block]) > least && IsWithin(OutlineOf({a, b, c, d}), point_);
   }
   bool HasOpening(const std::vector<Outline>& outlines) const {
