@@ -270,6 +270,14 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"0,5500 0,1700 1000,1700 C\nrun INSERT DOOR 1000,1500 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
        L"run RECTANG -3000,-3000 7000,9000",
        L"2500,700", L"5.40"},
+      {L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run PLINE 0,1000 0,0 2500,0 2500,1000 .\nrun BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,0 800,800\nrun "
+       L"BLOCK WASHER 0,0 ALL .\n"
+       L"run PLINE 1000,1000 -200,1000 -200,5700 3800,5700 3800,1000 1800,1000 1800,1200 3600,1200 3600,5500 "
+       L"0,5500 0,1200 1000,1200 C\n"
+       L"run INSERT DOOR 1000,1000 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun INSERT WASHER 1700,0 1 0 .\nrun "
+       L"RECTANG -3000,-3000 7000,9000",
+       L"500,700", L"2.50"},
       // A shelf from a column past the window; a bay window as wide as the room; cupboards in one block on
       // both
       // sides of a window.
@@ -318,12 +326,18 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 1900,0 4000,0 4000,4000 2500,4000 2500,4240 4240,4240 4240,-240 1900,-240 C\n"
        L"run INSERT DOOR 1000,-240 1 0 .\nrun INSERT WINDOW 1000,4000 1 0 .\nrun RECTANG -3000,-3000 "
        L"7000,7000",
-       L"2000,2000", L"16.29"},
+       L"2000,2000", L"16.40"},
       {L"run RECTANG 0,0 900,40\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2400,0 2400,-200 4200,-200 4200,4200 -200,4200 "
        L"-200,-200 1500,-200 C\nrun INSERT DOOR 1000,-120 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.09"},
-      // One that hangs before the wall; glass fronts of neighbours at different depths.
+      // The swing of a door drawn as a polygon; a sliding door that hangs before the wall; glass fronts of
+      // neighbours at different depths.
+      {L"run LINE 0,0 0,-700 .\nrun PLINE 0,-700 181,-676 350,-606 495,-495 606,-350 676,-181 700,0 .\n"
+       L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 1000,0 0,0 0,2000 2400,2000 2400,0 1700,0 1700,-200 2600,-200 "
+       L"2600,2200 -200,2200 -200,-200 1000,-200 C\n"
+       L"run INSERT DOOR 1000,0 1 0 .",
+       L"500,1500", L"4.80"},
       {L"run RECTANG 0,0 40,900\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
        L"run PLINE 4000,0 4000,1500 4200,1500 4200,0 .\nrun PLINE 4000,4000 4000,2400 4200,2400 4200,4000 .\n"
        L"run INSERT DOOR 3950,1500 1 0 .",

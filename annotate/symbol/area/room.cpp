@@ -75,9 +75,7 @@ static double SizeOf(const StandingBlock& block) {
 
 // Houses take up most of the boxes along their sides. Rows of bays and benches don't, nor do trees.
 static bool IsHouse(const StandingBlock& block) {
-  std::vector<AcGePoint3d> points;
-  for (const PlanCurve& curve : block.curves)
-    for (const double part : {0.0, 0.25, 0.5, 0.75, 1.0}) points.push_back(curve.PointAt(part));
+  const std::vector<AcGePoint3d> points = PointsOn(block.curves);
   const auto outlines = OutlinesOf(block.curves);
   return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
     const Strip box = StripRound(points, DirectionOf(outline));

@@ -12,6 +12,7 @@ struct Thing {
   std::vector<AcGePoint3d> points;  // on all lines and leaves
   double length = 0;                // from end to end
 };
+std::vector<AcGePoint3d> PointsOn(const std::vector<PlanCurve>& curves);
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
 // axis: along which the block was drawn.
 Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, double metre);
