@@ -120,6 +120,22 @@ std::vector<AcGePoint3d> PointsOn(const Curves& curves) {
   return points;
 }
 
+std::pair<double, double> ReachAcross(const Thing& thing, const Strip& strip) {
+  double low = HUGE_VAL, high = -HUGE_VAL;
+  for (const PlanCurve& line : thing.lines)
+    for (const double part : {0.0, 0.25, 0.5, 0.75}) {
+      const double across = strip.AcrossOf(line.PointAt(part));
+      low = std::min(low, across), high = std::max(high, across);
+    }
+  return {low, high};
+}
+
+bool Closes(const Thing& thing, const Strip& gap, double metre) {
+  if (thing.hasDoor || thing.isThin) return true;
+  const auto [low, high] = ReachAcross(thing, gap);
+  return low < gap.low + 0.01 * metre && high > gap.high - 0.01 * metre;
+}
+
 Thing ThingOf(const Curves& drawn, const AcGeVector3d& axis, double metre) {
   Thing thing;
   const Strip whole = StripRound(PointsOn(drawn), axis);

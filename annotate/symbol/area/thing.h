@@ -14,5 +14,9 @@ struct Thing {
 };
 std::vector<AcGePoint3d> PointsOn(const std::vector<PlanCurve>& curves);
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
+// The lowest and highest place across the strip.
+std::pair<double, double> ReachAcross(const Thing& thing, const Strip& strip);
+// Doors and glass close a gap, and what is as thick as the wall. Furniture is neither.
+bool Closes(const Thing& thing, const Strip& gap, double metre);
 // axis: along which the block was drawn.
 Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, double metre);
