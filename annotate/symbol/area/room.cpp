@@ -125,14 +125,15 @@ class Plan {
     if (blocks_.empty()) return outlines;
     if (outlines.empty()) {  // the room or plot may be a block
       for (size_t i = 0; i < blocks_.size(); i++)
-        if (IsAround(i)) Append(bounds_, blocks_[i].curves);
+        if (IsAround(i, kLarge)) Append(bounds_, blocks_[i].curves);
       outlines = TraceRegion(bounds_, point_);
       if (outlines.empty()) return TraceWith([](size_t) { return true; });
     }
     const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
-    const auto balcony = TraceBalcony();
-    return HasOpening(balcony) ? balcony : TraceOutdoors(isSite);
+    for (const double least : {kLarge, kSmall})
+      if (const auto balcony = TraceBalcony(least); HasOpening(balcony)) return balcony;
+    return TraceOutdoors(isSite);
   }
 
  private:
@@ -144,9 +145,9 @@ class Plan {
     return TraceRegion(all, point_);
   }
   // Its rail, in one block or several, closes it together with the wall, which has a door.
-  std::vector<Outline> TraceBalcony() const {
+  std::vector<Outline> TraceBalcony(double least) const {
     return TraceWith([&](size_t block) {
-      return things_[block].isThin || (IsAround(block) && AreSquare(blocks_[block].curves));
+      return things_[block].isThin || (IsAround(block, least) && AreSquare(blocks_[block].curves));
     });
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
@@ -158,10 +159,9 @@ class Plan {
     });
   }
 
-  bool IsAround(size_t block) const {
+  bool IsAround(size_t block, double least) const {
     const auto& [a, b, c, d] = blocks_[block].corners;
-    const double least = 2 * metre_ * metre_;  // names may have frames, too
-    return SizeOf(blocks_[block]) > least && IsWithin(OutlineOf({a, b, c, d}), point_);
+    return SizeOf(blocks_[block]) > least * metre_ * metre_ && IsWithin(OutlineOf({a, b, c, d}), point_);
   }
   bool HasOpening(const std::vector<Outline>& outlines) const {
     return !outlines.empty() &&
@@ -169,6 +169,8 @@ class Plan {
                        [&](const PlanCurve& side) { return !openings_.Near(side.PointAt(0.5), 0).empty(); });
   }
 
+  // Square metres. Beds and tables may be as large as small balconies, and names have frames, too.
+  static constexpr double kLarge = 5, kSmall = 2;
   const double metre_ = FromMillimetres(1000);
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;

@@ -20,7 +20,8 @@ bool LiesOn(const PlanCurve& piece, const PlanCurve& line, double metre) {
   const auto isNear = [&](const AcGePoint3d& end) {
     return PlanDistance(line.PointAt(line.PartAt(end)), end) < kLeafDepth * metre;
   };
-  return line.sweep == 0 && isNear(piece.from) && isNear(piece.to);
+  return line.sweep == 0 && line.Length() > piece.Length() - 2 * kLeafDepth * metre && isNear(piece.from) &&
+         isNear(piece.to);
 }
 
 // The leaf of a door: as it is drawn, and as it may stand besides.
