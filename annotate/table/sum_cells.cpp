@@ -1,5 +1,6 @@
 // TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
 #include <algorithm>
+#include <cmath>
 #include <cwctype>
 #include <optional>
 
@@ -161,14 +162,15 @@ class CellCollecting {
   const Words& words_;
 };
 
-// To eight places: what lies below them comes from adding up, not from the cells.
+// To eight places, and fifteen digits in all: what lies below comes from adding up, not from the cells.
 CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells, bool multiplied) {
   double total = multiplied && !cells.empty() ? 1 : 0;
   for (const CellRange& cell : cells) {
     const auto number = NumberIn(*table(cell.firstRow, cell.firstColumn));
     if (number) total = multiplied ? total * *number : total + *number;
   }
-  const CString text = WithoutLastZeros(Formatted(L"%.8lf", total));
+  const int whole = total == 0 ? 0 : static_cast<int>(std::log10(std::fabs(total))) + 1;
+  const CString text = WithoutLastZeros(Formatted(L"%.*lf", std::clamp(15 - whole, 0, 8), total));
   return text == L"-0" ? L"0" : text;
 }
 

@@ -223,6 +223,7 @@ TEST_F(TableCommands, AddNumbersUp) {
   };
   for (const auto& each : cases) expectSum(each.text, each.number);
   expectSum(L"12.35", L"0.3", L"-12.05");
+  expectSum(L"123456789.35", L"123456789.35");
   for (const wchar_t* const text :
        {L"12(含备用2)", L"12（2用1备）", L"12(5+7)", L"12=2(2+4)", L"12=6(2层)", L"2层=12(不含2个阳台)",
         L"S=3×4=12m²(扣2个洞)", L"S=a×b=3m×4m=12", L"Pe=12kW,Kx=0.8", L"N=12kW n=1450r/min"})

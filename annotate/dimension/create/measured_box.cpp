@@ -37,7 +37,7 @@ static AcDbExtents CutBox(const AcDbExtents& box, const AcDbEntity& entity, cons
 // Axes and notes count only where there is nothing else.
 static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
   AcDbExtents things, notes;
-  AxisLayers axisLayers;
+  LayersOfAxes axisLayers;
   ForEachShown(reference, [&](const ShownEntity& shown) {
     if (AcDbAttribute::cast(&shown.entity)) return;
     for (const auto& copy : shown.Copies()) {

@@ -173,7 +173,7 @@ class Bounds {
 
   const CString layers_;
   PlanBlocks plans_;
-  AxisLayers axisLayers_;
+  LayersOfAxes axisLayers_;
   std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
   std::vector<PlanCurve> axes_;        // count only where nothing else closes

@@ -77,7 +77,7 @@ class ShownLines {
   }
 
   const double deviation_ = kApart / 10 * ModelPScale();
-  AxisLayers axisLayers_;
+  LayersOfAxes axisLayers_;
 };
 
 Box Grown(const Box& box, double x, double y) {

@@ -119,6 +119,8 @@ TEST_F(FindAndReplace, TextsOfTheHostTakeWhatTheyKnow) {
   EXPECT_EQ(ReplaceAll(L"2400", L"<>m^U2^U"), "2 2");
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"<>m²");
   EXPECT_EQ(CString(host->dimensionText()), L"<>m²") << "it goes on measuring";
+  EXPECT_EQ(ReplaceAll(L"<>m²", L"25m^3"), "1 1");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"25m^3") << "typed, as others write it";
 }
 
 TEST_F(FindAndReplace, ScalesAreasAndSizesAreNoPlaceForOtherNumbers) {

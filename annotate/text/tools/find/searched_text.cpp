@@ -158,6 +158,15 @@ TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextP
   return shown ? Find(*shown, find, start, outline, MeasuredIn(*dimension)) : TTextPosition();
 }
 
+// A replacement that was picked from a text of this system has its pairs of codes. A single ^ is a sign that
+// others write, as in m^2.
+static CString ForHost(const CString& by) {
+  const auto tokens = SplitText(by, 0, by.GetLength());
+  const bool hasPairs = std::any_of(tokens.begin(), tokens.end(),
+                                    [](const TextToken& token) { return token.kind > TextToken::LineBreak; });
+  return hasPairs ? WithoutCodes(by) : by;
+}
+
 static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by) {
   auto* const attribute = AcDbAttribute::cast(&entity);
   if (attribute && attribute->Paragraph()) {
@@ -181,7 +190,7 @@ bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString
     next = own->ReplaceSubText(hit, by, nullptr);
     return own->GetStoredText(text) != before;  // measured values refuse
   }
-  const CString plain = WithoutCodes(WithPowers(by));
+  const CString plain = ForHost(by);
   const bool isReplaced = ReplaceInHostEntity(entity, hit, plain);
   next = TTextPosition(hit.character + (isReplaced ? plain.GetLength() : hit.length), hit.subText);
   // What measures anew shows a longer text than was written.

@@ -13,7 +13,7 @@ TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
 // The layers of axes, also those that other offices name so: for measuring, which takes axes for walls else.
 // Looks at each once.
-class AxisLayers {
+class LayersOfAxes {
  public:
   bool Hold(const AcDbEntity& entity);
 
