@@ -150,9 +150,17 @@ TEST_F(AreaNotes, LookIntoBlocks) {
 }
 
 TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
+  const CString balcony =
+      L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
+      L"run PLINE 0,1000 0,0 2500,0 2500,1000 .\nrun BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,0 800,800\nrun "
+      L"BLOCK WASHER 0,0 ALL .\n"
+      L"run PLINE 1000,1000 -200,1000 -200,5700 3800,5700 3800,1000 1800,1000 1800,1200 3600,1200 3600,5500 "
+      L"0,5500 0,1200 1000,1200 C\n"
+      L"run INSERT DOOR 1000,1000 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun INSERT WASHER 1700,0 1 0 .";
   const struct {
     const char* name;
-    const wchar_t *plan, *place, *size;
+    CString plan;
+    const wchar_t *place, *size;
   } cases[] = {
       {"a room with a door, an axis runs through it",
        L"run LAYER M DOTE .\nrun LINE 1950,-900 1950,5400 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 0,4500 "
@@ -277,15 +285,8 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"0,5500 0,1700 1000,1700 C\nrun INSERT DOOR 1000,1500 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
        L"run RECTANG -3000,-3000 7000,9000",
        L"2500,700", L"5.40"},
-      {"a small balcony with a washer",
-       L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
-       L"run PLINE 0,1000 0,0 2500,0 2500,1000 .\nrun BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,0 800,800\nrun "
-       L"BLOCK WASHER 0,0 ALL .\n"
-       L"run PLINE 1000,1000 -200,1000 -200,5700 3800,5700 3800,1000 1800,1000 1800,1200 3600,1200 3600,5500 "
-       L"0,5500 0,1200 1000,1200 C\n"
-       L"run INSERT DOOR 1000,1000 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun INSERT WASHER 1700,0 1 0 .\nrun "
-       L"RECTANG -3000,-3000 7000,9000",
-       L"500,700", L"2.50"},
+      {"a small balcony with a washer", balcony, L"500,700", L"2.50"},
+      {"the same on its plot", balcony + L"\nrun RECTANG -3000,-3000 7000,9000", L"500,700", L"2.50"},
       {"a shelf from a column past the window",
        L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\nrun RECTANG 0,0 2000,400\nrun BLOCK SHELF 0,0 "
        L"ALL .\nrun PLINE 1200,3600 0,3600 0,0 4200,0 4200,3600 3000,3600 3000,3800 4400,3800 4400,-200 "

@@ -127,7 +127,10 @@ class Plan {
       for (size_t i = 0; i < blocks_.size(); i++)
         if (IsAround(i, kLarge)) Append(bounds_, blocks_[i].curves);
       outlines = TraceRegion(bounds_, point_);
-      if (outlines.empty()) return TraceWith([](size_t) { return true; });
+    }
+    if (outlines.empty()) {
+      const auto balcony = TraceBalcony(kSmall);
+      return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
     }
     const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
@@ -144,10 +147,13 @@ class Plan {
       if (test(i)) Append(all, blocks_[i].curves);
     return TraceRegion(all, point_);
   }
-  // Its rail, in one block or several, closes it together with the wall, which has a door.
+  // Its rail, in one block or several, closes it together with the wall, which has a door. Beds and tables
+  // may be as large as small balconies, and names have frames, too: these close by themselves.
   std::vector<Outline> TraceBalcony(double least) const {
     return TraceWith([&](size_t block) {
-      return things_[block].isThin || (IsAround(block, least) && AreSquare(blocks_[block].curves));
+      const Curves& curves = blocks_[block].curves;
+      return things_[block].isThin || (IsAround(block, least) && AreSquare(curves) &&
+                                       (IsAround(block, kLarge) || TraceRegion(curves, point_).empty()));
     });
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
@@ -169,8 +175,7 @@ class Plan {
                        [&](const PlanCurve& side) { return !openings_.Near(side.PointAt(0.5), 0).empty(); });
   }
 
-  // Square metres. Beds and tables may be as large as small balconies, and names have frames, too.
-  static constexpr double kLarge = 5, kSmall = 2;
+  static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
   const double metre_ = FromMillimetres(1000);
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;
