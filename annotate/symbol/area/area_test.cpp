@@ -150,69 +150,80 @@ TEST_F(AreaNotes, LookIntoBlocks) {
 }
 
 TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
+  const CString balcony =
+      L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
+      L"run PLINE 0,1000 0,0 2500,0 2500,1000 .\nrun BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,0 800,800\nrun "
+      L"BLOCK WASHER 0,0 ALL .\n"
+      L"run PLINE 1000,1000 -200,1000 -200,5700 3800,5700 3800,1000 1800,1000 1800,1200 3600,1200 3600,5500 "
+      L"0,5500 0,1200 1000,1200 C\n"
+      L"run INSERT DOOR 1000,1000 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun INSERT WASHER 1700,0 1 0 .";
   const struct {
-    const wchar_t *plan, *place, *size;
+    const char* name;
+    CString plan;
+    const wchar_t *place, *size;
   } cases[] = {
-      // A room with a door and an axis through it; greens round a house with its apron; greens up to the red
-      // line.
-      {L"run LAYER M DOTE .\nrun LINE 1950,-900 1950,5400 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 0,4500 "
+      {"a room with a door, an axis runs through it",
+       L"run LAYER M DOTE .\nrun LINE 1950,-900 1950,5400 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 0,4500 "
        L"3900,4500 3900,0 0,0 .\n"
        L"run OPENING 0 2000,0 900 2100 0 0 .",
        L"2000,2000", L"15.59"},
-      {L"run RECTANG 0,0 20000,12000\nrun WALL . . . 6000,4000 6000,8000 12000,8000 12000,4000 6000,4000 .\n"
+      {"greens round a house with its apron",
+       L"run RECTANG 0,0 20000,12000\nrun WALL . . . 6000,4000 6000,8000 12000,8000 12000,4000 6000,4000 .\n"
        L"run APRON 5880,3880 12120,3880 12120,8120 5880,8120 . 600",
        L"2000,2000", L"199.53"},
-      {L"run REDLINE 0,0 100000,0 100000,60000 0,60000 . 0,0 10000,0\nrun LINE 0,30000 100000,30000 .",
+      {"greens up to the red line",
+       L"run REDLINE 0,0 100000,0 100000,60000 0,60000 . 0,0 10000,0\nrun LINE 0,30000 100000,30000 .",
        L"50000,50000", L"3000.00"},
-      // The same house in a block, without what is frozen or clipped away there; on a sheet what its view
-      // shows.
-      {L"run LAYER M PLAN .\nrun RECTANG -9000,0 -3000,12000\nrun LAYER S 0 .\n"
+      {"the same house in a block, without what is frozen or clipped away there",
+       L"run LAYER M PLAN .\nrun RECTANG -9000,0 -3000,12000\nrun LAYER S 0 .\n"
        L"run RECTANG 40000,0 50000,12000\nrun WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun BLOCK B "
        L"0,0 ALL .\n"
        L"run LAYER F PLAN .\nset METRES 1\nrun RECTANG 0,0 100,60\nrun INSERT B 20,20 0.001 .\n"
        L"run CLIP\npick 20.12,25\npt 19,19\npt 51,33\nenter",
        L"50,50", L"5629.86"},
-      // Trees stand on the lawn; a bed was turned off, all but the size written on it. Lines of a block close
-      // a
-      // room where nothing else does.
-      {L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 10000,7000 1 0 .\n"
+      {"a lawn with a tree",
+       L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 10000,7000 1 0 .\n"
        L"run RECTANG 0,0 20000,15000",
        L"1000,1000", L"300.00"},
-      {L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun RECTANG 500,500 2300,2500\nrun LAYER M LABEL "
+      {"a room whose bed was turned off, all but the size written on it",
+       L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun RECTANG 500,500 2300,2500\nrun LAYER M LABEL "
        L".\n"
        L"run TEXT 900,1400 150 0 1800X2000\nrun LAYER S 0 .\nrun BLOCK BED 0,0\nwindow 400,400 2400,2600\n"
        L"enter\nrun LAYER M FURN .\nrun INSERT BED 0,0 1 0 .\nrun LAYER S 0 OFF FURN .",
        L"3000,3000", L"14.14"},
-      {L"run RECTANG 0,0 5000,4000\nrun BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .", L"3000,3000",
+      {"lines of a block, where nothing else closes the room",
+       L"run RECTANG 0,0 5000,4000\nrun BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .", L"3000,3000",
        L"20.00"},
-      {L"run RECTANG 500,500 2300,2500\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\nrun RECTANG 0,0 "
+      {"the same with a bed in the block",
+       L"run RECTANG 500,500 2300,2500\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\nrun RECTANG 0,0 "
        L"5000,4000\n"
        L"run BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .",
        L"3000,3000", L"20.00"},
-      // Axes of other offices run through rooms.
-      {L"run LAYER M 轴线 .\nrun LINE 4000,-2000 4000,6000 .\nrun LAYER S 0 .\nrun RECTANG 0,0 8000,4000",
+      {"a room with an axis of another office through it",
+       L"run LAYER M 轴线 .\nrun LINE 4000,-2000 4000,6000 .\nrun LAYER S 0 .\nrun RECTANG 0,0 8000,4000",
        L"2000,2000", L"32.00"},
-      // Houses in plain lines are no part of the lawn round them.
-      {L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun BLOCK HOUSE 0,0 ALL .\n"
+      {"a lawn round a house in plain lines",
+       L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun BLOCK HOUSE 0,0 ALL .\n"
        L"run INSERT HOUSE 10000,10000 1 0 .\nrun RECTANG 0,0 40000,30000",
        L"2000,2000", L"1104.00"},
-      // Rows of benches are as long as houses.
-      {L"run RECTANG 0,0 7000,400\nrun RECTANG 0,4600 7000,5000\nrun BLOCK BENCHES 0,0 ALL .\n"
+      {"a room with rows of benches, as long as houses",
+       L"run RECTANG 0,0 7000,400\nrun RECTANG 0,4600 7000,5000\nrun BLOCK BENCHES 0,0 ALL .\n"
        L"run INSERT BENCHES 1000,1000 1 0 .\nrun RECTANG 0,0 9000,7000",
        L"500,500", L"63.00"},
-      // Trees from edge to edge part no lawn, tiles no room, nor does a framed name that lies askew.
-      {L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 4000,1500 1 0 .\n"
+      {"a lawn with trees from edge to edge",
+       L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 4000,1500 1 0 .\n"
        L"run INSERT TREE 12000,1500 1 0 .\nrun RECTANG 0,0 60000,3000",
        L"8000,1500", L"180.00"},
-      {L"run LINE 4000,0 4000,6000 .\nrun LINE 7000,0 7000,6000 .\nrun LINE 0,3000 10000,3000 .\n"
+      {"a room with tiles",
+       L"run LINE 4000,0 4000,6000 .\nrun LINE 7000,0 7000,6000 .\nrun LINE 0,3000 10000,3000 .\n"
        L"run BLOCK TILES 0,0 ALL .\nrun INSERT TILES 0,0 1 0 .\nrun RECTANG 0,0 10000,6000",
        L"5000,1000", L"60.00"},
-      {L"run RECTANG 1400,1800 2600,2200\nrun BLOCK NAME 0,0 ALL .\nrun INSERT NAME 0,0 1 0 .\n"
+      {"a room in a turned plan, with its name in a frame that lies askew",
+       L"run RECTANG 1400,1800 2600,2200\nrun BLOCK NAME 0,0 ALL .\nrun INSERT NAME 0,0 1 0 .\n"
        L"run RECTANG 0,0 4000,4000\nrun BLOCK PLAN 0,0 ALL .\nrun INSERT PLAN 0,0 1 30 .",
        L"800,2800", L"16.00"},
-      // Two windows without a post and a door with its frame close a room; so do a window and a door in one
-      // block.
-      {L"run RECTANG 20000,0 21000,240\nrun BLOCK WINDOW 20000,0 L .\nrun RECTANG 20000,0 20050,50\n"
+      {"two windows without a post, and a door with its frame",
+       L"run RECTANG 20000,0 21000,240\nrun BLOCK WINDOW 20000,0 L .\nrun RECTANG 20000,0 20050,50\n"
        L"run RECTANG 20950,0 21000,50\nrun LINE 20050,0 20050,900 .\n"
        L"run ARC 20950,0 20686.4,636.4 20050,900\nrun BLOCK DOOR 20000,0 ALL .\n"
        L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4240 -240,4240 -240,-240 1000,-240 C\n"
@@ -220,29 +231,30 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run INSERT WINDOW 1000,4000 1 0 .\nrun INSERT WINDOW 2000,4000 1 0 .\nrun INSERT DOOR 1000,0 1 0 .\n"
        L"run RECTANG -3000,-3000 9000,9000",
        L"3000,2000", L"16.00"},
-      {L"run RECTANG 0,0 1500,240\nrun LINE 1500,240 1500,1140 .\nrun ARC 1500,1140 2136.4,876.4 2400,240\n"
+      {"a window and a door in one block",
+       L"run RECTANG 0,0 1500,240\nrun LINE 1500,240 1500,1140 .\nrun ARC 1500,1140 2136.4,876.4 2400,240\n"
        L"run BLOCK BOTH 0,0 ALL .\n"
        L"run PLINE 800,0 0,0 0,4000 4000,4000 4000,0 3200,0 3200,-240 4240,-240 4240,4240 -240,4240 "
        L"-240,-240 "
        L"800,-240 C\n"
        L"run INSERT BOTH 800,-240 1 0 .\nrun RECTANG -3000,-3000 9000,9000",
        L"1000,2000", L"16.00"},
-      // Windows are narrower than their sills; a tub fills its niche.
-      {L"run RECTANG 20000,0 21500,240\nrun RECTANG 19900,-50 21600,0\nrun BLOCK WINDOW 20000,0 ALL .\n"
+      {"a window narrower than its sill, and a tub that fills its niche",
+       L"run RECTANG 20000,0 21500,240\nrun RECTANG 19900,-50 21600,0\nrun BLOCK WINDOW 20000,0 ALL .\n"
        L"run RECTANG 0,0 1700,750\nrun BLOCK TUB 0,0 L .\n"
        L"run PLINE 1000,0 0,0 0,3000 1200,3000 1200,3750 2900,3750 2900,3000 4000,3000 4000,0 2500,0 "
        L"2500,-240 4240,-240 4240,4240 -240,4240 -240,-240 1000,-240 C\n"
        L"run INSERT WINDOW 1000,-240 1 0 .\nrun INSERT TUB 1200,3000 1 0 .\nrun RECTANG -3000,-3000 "
        L"7000,7000",
        L"500,1000", L"13.28"},
-      // A window round the corner of a house.
-      {L"run PLINE 1500,0 0,0 0,1500 -240,1500 -240,-240 1500,-240 C\nrun BLOCK WINDOW 0,0 ALL .\n"
+      {"a window round the corner of the house",
+       L"run PLINE 1500,0 0,0 0,1500 -240,1500 -240,-240 1500,-240 C\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run PLINE 1500,0 4000,0 4000,4000 0,4000 0,1500 -240,1500 -240,4240 4240,4240 4240,-240 1500,-240 "
        L"C\n"
        L"run INSERT WINDOW 0,0 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.00"},
-      // A shelf and a curtain before a window; a glass front along two offices; a door across a shaft.
-      {L"run RECTANG 0,0 1800,200\nrun LINE 0,70 1800,70 .\nrun BLOCK WINDOW 0,0 ALL .\n"
+      {"a shelf and a curtain before a window",
+       L"run RECTANG 0,0 1800,200\nrun LINE 0,70 1800,70 .\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run RECTANG 0,0 3600,350\nrun BLOCK SHELF 0,0 L .\nrun RECTANG 0,0 3600,100\nrun BLOCK CURTAIN 0,0 "
        L"L .\n"
        L"run PLINE 900,0 0,0 0,4200 3600,4200 3600,0 2700,0 2700,-200 3800,-200 3800,4400 -200,4400 "
@@ -250,136 +262,167 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"900,-200 C\nrun INSERT WINDOW 900,-200 1 0 .\nrun INSERT SHELF 0,0 1 0 .\nrun INSERT CURTAIN 0,50 1 "
        L"0 .",
        L"1800,3000", L"15.12"},
-      {L"run RECTANG 0,0 8500,100\nrun LINE 0,50 8500,50 .\nrun BLOCK FRONT 0,0 ALL .\n"
+      {"a glass front along two offices",
+       L"run RECTANG 0,0 8500,100\nrun LINE 0,50 8500,50 .\nrun BLOCK FRONT 0,0 ALL .\n"
        L"run PLINE 0,0 0,5000 4000,5000 4000,0 4100,0 4100,5000 8100,5000 8100,0 8300,0 8300,5200 -200,5200 "
        L"-200,0 C\nrun RECTANG -1000,-1000 9100,6000\nrun INSERT FRONT -200,-100 1 0 .",
        L"6000,3000", L"20.00"},
-      {L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
+      {"a shaft with a door across it",
+       L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run RECTANG 0,0 5000,4000\nrun LINE 4200,4000 4200,3400 .\nrun INSERT DOOR 5000,3400 1 180 .",
        L"4600,3700", L"0.48"},
-      // Walls in a block, with plain windows; a balcony with its rail in one.
-      {L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4200 -200,4200 -200,-200 1000,-200 C\n"
+      {"walls in a block, with plain windows",
+       L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4200 -200,4200 -200,-200 1000,-200 C\n"
        L"run PLINE 2500,0 4000,0 4000,4000 2500,4000 2500,4200 4200,4200 4200,-200 2500,-200 C\n"
        L"run BLOCK WALLS 0,0 ALL .\nrun RECTANG 0,0 1800,2000\nrun BLOCK BED 0,0 L .\n"
        L"run INSERT WALLS 0,0 1 0 .\nrun INSERT BED 0,0 1 0 .\nrun RECTANG 1000,0 2500,-200\n"
        L"run RECTANG 1000,4000 2500,4200\nrun RECTANG -3000,-3000 7000,7000",
        L"3000,2000", L"16.00"},
-      {L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
+      {"a balcony with its rail in one block",
+       L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run PLINE 0,1500 0,0 3600,0 3600,1500 .\nrun BLOCK RAIL 0,0 ALL .\n"
        L"run PLINE 1000,1500 -200,1500 -200,5700 3800,5700 3800,1500 1900,1500 1900,1700 3600,1700 3600,5500 "
        L"0,5500 0,1700 1000,1700 C\nrun INSERT DOOR 1000,1500 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
        L"run RECTANG -3000,-3000 7000,9000",
        L"2500,700", L"5.40"},
-      // A shelf from a column past the window; a bay window as wide as the room; cupboards in one block on
-      // both
-      // sides of a window.
-      {L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\nrun RECTANG 0,0 2000,400\nrun BLOCK SHELF 0,0 "
+      {"a small balcony with a washer", balcony, L"500,700", L"2.50"},
+      {"the same on its plot", balcony + L"\nrun RECTANG -3000,-3000 7000,9000", L"500,700", L"2.50"},
+      {"a shelf from a column past the window",
+       L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\nrun RECTANG 0,0 2000,400\nrun BLOCK SHELF 0,0 "
        L"ALL .\nrun PLINE 1200,3600 0,3600 0,0 4200,0 4200,3600 3000,3600 3000,3800 4400,3800 4400,-200 "
        L"-200,-200 -200,3800 1200,3800 C\nrun RECTANG 0,3200 400,3600\n"
        L"run INSERT WINDOW 1200,3600 1 0 .\nrun INSERT SHELF 400,3200 1 0 .",
        L"2100,1500", L"14.96"},
-      {L"run RECTANG 0,0 3000,700\nrun LINE 0,200 3000,200 .\nrun BLOCK BAY 0,0 ALL .\n"
+      {"a bay window as wide as the room",
+       L"run RECTANG 0,0 3000,700\nrun LINE 0,200 3000,200 .\nrun BLOCK BAY 0,0 ALL .\n"
        L"run RECTANG 0,0 1200,600\nrun BLOCK DESK 0,0 ALL .\n"
        L"run PLINE 3000,3600 3000,3800 3200,3800 3200,-200 -200,-200 -200,3800 0,3800 0,3600 0,0 3000,0 C\n"
        L"run INSERT BAY 0,3600 1 0 .\nrun INSERT DESK 0,500 1 0 .",
        L"2000,1800", L"10.80"},
-      {L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\n"
+      {"cupboards in one block on both sides of a window",
+       L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run RECTANG 0,3000 1200,3600\nrun RECTANG 3000,3000 4200,3600\nrun BLOCK FURNITURE 0,0 ALL .\n"
        L"run PLINE 1200,3600 0,3600 0,0 4200,0 4200,3600 3000,3600 3000,3800 4400,3800 4400,-200 -200,-200 "
        L"-200,3800 1200,3800 C\nrun INSERT WINDOW 1200,3600 1 0 .\nrun INSERT FURNITURE 0,0 1 0 .",
        L"2100,1500", L"15.12"},
-      // A house's outline drawn over its walls, and a post in the window.
-      {L"run RECTANG 0,100 2400,200\nrun BLOCK WINDOW 0,0 ALL .\n"
+      {"the outline of the house drawn over its walls, and a post in the window",
+       L"run RECTANG 0,100 2400,200\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run PLINE 600,4200 0,4200 0,0 3600,0 3600,4200 3000,4200 3000,4500 3900,4500 3900,-300 -300,-300 "
        L"-300,4500 600,4500 C\nrun RECTANG -300,-300 3900,4500\nrun RECTANG 1750,4250 1850,4350\n"
        L"run INSERT WINDOW 600,4200 1 0 .",
        L"1800,1500", L"15.36"},
-      // Doors drawn shut, hung on architraves before the wall, and in walls drawn as single lines.
-      {L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
+      {"a door drawn shut",
+       L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\nrun LINE 4000,2400 4000,4000 .\n"
        L"run INSERT DOOR 4000,1500 1 0 .",
        L"1500,3200", L"16.00"},
-      {L"run PLINE -60,-15 30,-15 30,115 -60,115 -60,100 0,100 0,0 -60,0 C\n"
+      {"a door hung on architraves before the wall",
+       L"run PLINE -60,-15 30,-15 30,115 -60,115 -60,100 0,100 0,0 -60,0 C\n"
        L"run PLINE 960,-15 870,-15 870,115 960,115 960,100 900,100 900,0 960,0 C\nrun LINE 30,-15 30,-855 .\n"
        L"run ARC 30,-855 624,-609 870,-15\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 8100,4000\n"
        L"run PLINE 4000,0 4000,1500 4100,1500 4100,0 .\nrun PLINE 4000,4000 4000,2400 4100,2400 4100,4000 .\n"
        L"run INSERT DOOR 4100,1500 1 90 .",
        L"2000,2000", L"16.09"},
-      {L"run RECTANG 0,-50 50,50\nrun RECTANG 950,-50 1000,50\nrun RECTANG 50,-50 90,-950\n"
+      {"a framed door in a wall drawn as a single line",
+       L"run RECTANG 0,-50 50,50\nrun RECTANG 950,-50 1000,50\nrun RECTANG 50,-50 90,-950\n"
        L"run ARC 50,-950 686.4,-686.4 950,-50\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\n"
        L"run LINE 4000,2500 4000,4000 .\nrun INSERT DOOR 4000,1500 1 90 .",
        L"1500,3200", L"16.05"},
-      // A door whose arc is a polyline, and a window with a centre line across it; a sliding door half open.
-      // A shower tray beside a wall as long as the way past it is no door.
-      {L"run PLINE 0,0 0,-900 450,-780 780,-450 900,0 .\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 1500,240\n"
+      {"a door whose arc is a polyline, and a window with a centre line across it",
+       L"run PLINE 0,0 0,-900 450,-780 780,-450 900,0 .\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 1500,240\n"
        L"run LINE 750,-200 750,440 .\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4240 -240,4240 -240,-240 1000,-240 C\n"
        L"run PLINE 1900,0 4000,0 4000,4000 2500,4000 2500,4240 4240,4240 4240,-240 1900,-240 C\n"
        L"run INSERT DOOR 1000,-240 1 0 .\nrun INSERT WINDOW 1000,4000 1 0 .\nrun RECTANG -3000,-3000 "
        L"7000,7000",
-       L"2000,2000", L"16.29"},
-      {L"run RECTANG 0,0 900,40\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"2000,2000", L"16.40"},
+      {"a sliding door half open",
+       L"run RECTANG 0,0 900,40\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2400,0 2400,-200 4200,-200 4200,4200 -200,4200 "
        L"-200,-200 1500,-200 C\nrun INSERT DOOR 1000,-120 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.09"},
-      {L"run RECTANG 0,0 900,900\nrun BLOCK TRAY 0,0 ALL .\n"
+      {"a door whose swing is a polygon, in a small room",
+       L"run LINE 0,0 0,-700 .\nrun PLINE 0,-700 181,-676 350,-606 495,-495 606,-350 676,-181 700,0 .\n"
+       L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 1000,0 0,0 0,2000 2400,2000 2400,0 1700,0 1700,-200 2600,-200 "
+       L"2600,2200 -200,2200 -200,-200 1000,-200 C\n"
+       L"run INSERT DOOR 1000,0 1 0 .",
+       L"500,1500", L"4.80"},
+      {"a sliding door right before the wall",
+       L"run RECTANG 0,0 40,900\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
+       L"run PLINE 4000,0 4000,1500 4200,1500 4200,0 .\nrun PLINE 4000,4000 4000,2400 4200,2400 4200,4000 .\n"
+       L"run INSERT DOOR 3950,1500 1 0 .",
+       L"1000,1000", L"16.00"},
+      {"glass fronts of neighbours at different depths",
+       L"run RECTANG 0,0 3600,12\nrun BLOCK FRONT 0,0 ALL .\nrun RECTANG 0,0 3600,50\nrun BLOCK FRAMED 0,0 L "
+       L".\n"
+       L"run PLINE 0,0 0,4000 3600,4000 3600,0 3700,0 3700,4000 7300,4000 7300,0 7400,0 7400,4100 -100,4100 "
+       L"-100,0 C\n"
+       L"run RECTANG -100,-2000 7400,4100\nrun INSERT FRONT 0,0 1 0 .\nrun INSERT FRAMED 3700,25 1 0 .",
+       L"5600,3000", L"14.36"},
+      {"a shower tray, no door, beside a wall as long as the way past it",
+       L"run RECTANG 0,0 900,900\nrun BLOCK TRAY 0,0 ALL .\n"
        L"run PLINE 0,0 900,0 900,900 1000,900 1000,0 2700,0 2700,1800 0,1800 C\nrun INSERT TRAY 0,0 1 0 .",
        L"2000,1000", L"4.77"},
-      // Open passages stay open beside a mirror as long as they are wide.
-      {L"run RECTANG 0,0 30,1200\nrun BLOCK MIRROR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
+      {"an open passage beside a mirror as long as it is wide",
+       L"run RECTANG 0,0 30,1200\nrun BLOCK MIRROR 0,0 ALL .\nrun RECTANG 0,0 8200,4000\n"
        L"run PLINE 4000,0 4000,1000 4200,1000 4200,0 .\nrun PLINE 4000,4000 4000,2200 4200,2200 4200,4000 .\n"
        L"run INSERT MIRROR 3970,2300 1 0 .",
        L"500,500", L"32.24"},
-      // A shower's screen ends at the wall, as no open leaf does.
-      {L"run RECTANG 0,0 900,10\nrun BLOCK SCREEN 0,0 ALL .\n"
+      {"the screen of a shower, which ends at the wall, as no open leaf does",
+       L"run RECTANG 0,0 900,10\nrun BLOCK SCREEN 0,0 ALL .\n"
        L"run PLINE 900,0 900,900 1000,900 1000,0 3000,0 3000,1800 0,1800 0,0 C\nrun INSERT SCREEN 0,900 1 0 "
        L".",
        L"2500,1600", L"5.31"},
-      // A balcony no deeper than the leaf that opens onto it; beside the door stands a window.
-      {L"run LINE 0,0 0,-800 .\nrun ARC 800,0 565.7,-565.7 0,-800\nrun RECTANG 800,0 2100,200\n"
+      {"a balcony no deeper than the leaf that opens onto it, beside a window",
+       L"run LINE 0,0 0,-800 .\nrun ARC 800,0 565.7,-565.7 0,-800\nrun RECTANG 800,0 2100,200\n"
        L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 1000,0 0,0 0,4000 4000,4000 4000,0 3100,0 3100,-200 4000,-200 "
        L"4000,-1100 0,-1100 0,-200 1000,-200 C\nrun INSERT DOOR 1000,-200 1 0 .",
        L"500,3500", L"16.08"},
-      // A house with an oblique wing is no lawn.
-      {L"run PLINE 0,0 30000,0 52517,13000 46517,23392 26785,12000 0,12000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
+      {"a lawn round a house with an oblique wing",
+       L"run PLINE 0,0 30000,0 52517,13000 46517,23392 26785,12000 0,12000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
        L"run INSERT HOUSE 15000,15000 1 0 .\nrun RECTANG 0,0 100000,70000",
        L"2000,2000", L"6366.59"},
-      // A tree drawn with eight sides stands on its lawn.
-      {L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
+      {"a lawn with a tree drawn with eight sides",
+       L"run PLINE 1500,0 3500,0 5000,1500 5000,3500 3500,5000 1500,5000 0,3500 0,1500 C\n"
        L"run BLOCK TREE 0,0 ALL .\nrun INSERT TREE 8000,6000 1 0 .\nrun RECTANG 0,0 30000,20000",
        L"2000,2000", L"600.00"},
-      // Glass drawn as a single line.
-      {L"run LINE 0,0 0,1800 .\nrun BLOCK GLASS 0,0 ALL .\nrun RECTANG 0,0 600,600\nrun BLOCK DESK 0,0 L "
+      {"glass drawn as a single line",
+       L"run LINE 0,0 0,1800 .\nrun BLOCK GLASS 0,0 ALL .\nrun RECTANG 0,0 600,600\nrun BLOCK DESK 0,0 L "
        L".\nrun PLINE 4000,1000 4000,0 0,0 0,4000 4000,4000 4000,2800 4200,2800 4200,4200 -200,4200 "
        L"-200,-200 "
        L"4200,-200 4200,1000 C\nrun INSERT GLASS 4100,1000 1 0 .\nrun INSERT DESK 0,0 1 0 .",
        L"1500,1500", L"16.18"},
-      // A house that stands askew on a plot with a gate; a machine in a hall; a plot in a block.
-      {L"run PLINE 0,0 12000,12000 7000,17000 -5000,5000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
+      {"a plot with a gate, round a house that stands askew",
+       L"run PLINE 0,0 12000,12000 7000,17000 -5000,5000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
        L"run RECTANG 0,0 4000,100\nrun BLOCK GATE 0,0 ALL .\n"
        L"run PLINE 9000,0 19000,0 19000,20000 0,20000 0,0 5000,0 .\n"
        L"run INSERT HOUSE 6500,1500 1 0 .\nrun INSERT GATE 5000,-100 1 0 .",
        L"1000,1000", L"260.00"},
-      {L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
+      {"a hall with a machine",
+       L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
        L"run BLOCK GATE 0,0 ALL .\nrun PLINE 9000,0 30000,0 30000,20000 0,20000 0,0 5000,0 5000,-300 "
        L"-300,-300 "
        L"-300,20300 30300,20300 30300,-300 9000,-300 C\n"
        L"run INSERT MACHINE 12000,8000 1 0 .\nrun INSERT GATE 5000,-300 1 0 .",
        L"1000,1000", L"600.00"},
-      {L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
+      {"a plot in a block",
+       L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
        L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",
        L"1000,1000", L"510.00"},
-      // A plot with its points marked.
-      {L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
+      {"a plot with its points marked",
+       L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
        L"30,25", L"3000.00"},
-      {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
+      {"on a sheet, a frame drawn round the plan",
+       L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},
-      {L"run RECTANG 0,0 20000,15000\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,150 100\nrun RECTANG 90,70 "
+      {"on a sheet, a frame drawn over the plan",
+       L"run RECTANG 0,0 20000,15000\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,150 100\nrun RECTANG 90,70 "
        L"110,90",
        L"100,80", L"4.00"},
-      {L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 400,280 50\n"
+      {"on a sheet, a room of the plan",
+       L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 400,280 50\n"
        L"run RECTANG -10,-10 410,290",
        L"200,140", L"14.14"},
   };
@@ -389,7 +432,7 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
         L"\nrun ZOOM A\nrun TDimArea\ndlg 6289 click 6291 type 6293 \"a\" choose 6292 \"0.00\" "
         L"choose 6302 off\npt " +
         c.place + L"\npt 0,0\nesc");
-    EXPECT_THAT(Texts(), ElementsAre(CString(L"a ") + c.size + L"m^U2^U"));
+    EXPECT_THAT(Texts(), ElementsAre(CString(L"a ") + c.size + L"m^U2^U")) << c.name;
   }
 }
 

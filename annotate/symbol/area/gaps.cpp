@@ -5,6 +5,7 @@
 #include <optional>
 #include <set>
 
+#include "annotate/symbol/area/leaf.h"
 #include "platform/host/finding/hit_tests.h"
 
 namespace {
@@ -63,12 +64,15 @@ class Gaps {
   }
   void GoOnFrom(const PlanCurve& line) {
     const auto end = WallEndAt(line);
-    if (end && !IsClosedFrom(*end)) jambs_.push_back(*end);
+    if (end && !CloseFrom(*end)) jambs_.push_back(*end);
   }
-  bool IsClosedFrom(const WallEnd& end) {
+  // false: nothing stands there that closes it, or no wall comes.
+  bool CloseFrom(const WallEnd& end) {
     Strip gap = end.ahead;
-    // Leaves on architraves hang before the face of the wall.
-    gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) { return Fits(owner, gap); });
+    // Leaves on architraves hang before the face of the wall, but steps and shelves stand there, too.
+    gap.length = plan_.FilledLength(gap.Grown(0, 3 * touch_), [&](size_t owner) {
+      return Fits(owner, gap) && (things_[owner - 1].hasDoor || IsInWall(things_[owner - 1], gap));
+    });
     if (gap.length < kShortest * metre_) return false;
     const auto wall = end.isSingle ? NextWall(gap) : EndOf(gap);
     if (!wall) {
@@ -87,19 +91,13 @@ class Gaps {
              (PlanDistance(wall->to, corner) < touch_ && wall->DirectionAt(1).dotProduct(along) > 0.99);
     });
   }
-  // Doors and glass close a gap, and what is as thick as the wall. Furniture and steps are neither.
   bool Fits(size_t owner, const Strip& gap) const {
-    if (owner == kWalls) return false;
-    const Thing& thing = things_[owner - 1];
-    double low = HUGE_VAL, high = -HUGE_VAL;
-    for (const PlanCurve& line : thing.lines)
-      for (const double part : {0.0, 0.25, 0.5, 0.75}) {
-        const double across = gap.AcrossOf(line.PointAt(part));
-        low = std::min(low, across), high = std::max(high, across);
-      }
-    const bool isInWall = low < gap.high + touch_ && high > gap.low - touch_;
-    return thing.hasDoor || (thing.isThin && isInWall) ||
-           (low < gap.low + touch_ && high > gap.high - touch_);
+    return owner != kWalls && Closes(things_[owner - 1], gap, metre_);
+  }
+  bool IsInWall(const Thing& thing, const Strip& gap) const {
+    const auto [low, high] = ReachAcross(thing, gap);
+    const double before = 1.01 * touch_;  // sliding doors hang exactly as far before it
+    return low < gap.high + before && high > gap.low - before;
   }
   // Lines along the faces of walls, and outlines drawn over them, stay beside it.
   Strip WithoutEdges(const Strip& gap) const { return gap.Grown(0, -std::min(touch_, gap.Width() / 4)); }
@@ -285,65 +283,21 @@ class Gaps {
       gap.length = *wall;
       const Strip back{gap.At(gap.length, 0), -gap.along, gap.length, -gap.high, -gap.low};
       const double middle = (gap.low + gap.high) / 2;
-      if (HasLeaf(gap) || HasLeaf(back))
+      if (HasDoor(gap) || HasDoor(back))
         (isSingle ? closings_.inSingleLines : closings_.inWalls)
             .push_back(PlanCurve::Line(gap.At(0, middle), gap.At(gap.length, middle)));
     }
   }
-  static Strip JambOf(const Strip& gap, double reach) {
-    return Strip{gap.start, gap.along, 0, gap.low, gap.high}.Grown(reach, reach);
-  }
-  bool HasLeaf(const Strip& gap) const {
+  // Leaves are hinged where the gap starts.
+  bool HasDoor(const Strip& gap) const {
     const auto owners = plan_.OwnersIn(gap.Grown(0.5 * metre_, 0.5 * metre_));
     return std::any_of(owners.begin(), owners.end(), [&](size_t owner) {
-      if (owner == kWalls || closers_.count(owner)) return false;
-      std::vector<PlanCurve> lines = things_[owner - 1].lines;
-      lines.insert(lines.end(), things_[owner - 1].leaves.begin(), things_[owner - 1].leaves.end());
-      std::vector<AcGePoint3d> points;
-      for (const PlanCurve& line : lines)
-        for (const double part : {0.0, 0.5, 1.0}) points.push_back(line.PointAt(part));
-      const bool fits = Fits(owner, gap);
-      return std::any_of(lines.begin(), lines.end(), [&](const PlanCurve& line) {
-        return line.sweep == 0 && (IsLeaf(line, points, fits, gap) ||
-                                   IsLeaf(PlanCurve::Line(line.to, line.from), points, fits, gap));
-      });
+      return owner != kWalls && !closers_.count(owner) &&
+             HasLeaf(things_[owner - 1], gap, plan_, kWalls, metre_);
     });
-  }
-  // Hinged where the gap starts; sliding ones stand within the wall, mirrors and curtains before it. Trays,
-  // wardrobes and stairs are thicker than a leaf. What is as wide as the gap is a door if it fills the wall,
-  // or if an arc or chord leads from the end of its leaf to the next wall: of rectangles a side does.
-  bool IsLeaf(const PlanCurve& leaf, const std::vector<AcGePoint3d>& points, bool fits,
-              const Strip& gap) const {
-    const double frame = kFrame * metre_, off = std::fabs(leaf.Length() - gap.length);
-    if (off > frame) return false;
-    const Strip whole = StripRound(points, gap.along);
-    const double first = gap.WayOf(whole.start), last = first + whole.length;
-    const bool isAlong = std::fabs(leaf.DirectionAt(0).dotProduct(gap.along)) > 0.99;
-    if (!isAlong && gap.Width() == 0) return false;  // single lines end in furniture, too
-    if (StripRound(points, leaf.DirectionAt(0)).Width() < 0.1 * metre_) {  // it has no frame
-      if (off > 3 * touch_) return false;
-      if (!isAlong) return first > -touch_ && JambOf(gap, 3 * touch_).Holds(leaf.from) && IsFree(leaf);
-      const Strip pocket = gap.Grown(gap.length, -touch_ / 10);
-      return std::all_of(points.begin(), points.end(),
-                         [&](const AcGePoint3d& point) { return pocket.Holds(point); });
-    }
-    if (!JambOf(gap, frame).Holds(leaf.from) || first < -touch_ || std::fabs(last - gap.length) > touch_)
-      return false;
-    if (isAlong) return fits && gap.Grown(frame, touch_).Holds(leaf.from);  // steps may begin before the wall
-    const AcGePoint3d corner = leaf.to + gap.along * gap.length;
-    return std::none_of(points.begin(), points.end(),
-                        [&](const AcGePoint3d& point) { return PlanDistance(point, corner) < frame; });
-  }
-  // Mirrors and radiators lie on a wall, screens of showers end at one. Leaves without an arc that stand open
-  // there look the same.
-  bool IsFree(const PlanCurve& leaf) const {
-    const Strip beside{leaf.from, leaf.DirectionAt(0), leaf.Length(), 0, 0};
-    return plan_.LinesAlong(beside.Grown(-2 * touch_, 6 * touch_), AreWalls).empty() &&
-           plan_.Touched({leaf.to, leaf.DirectionAt(0), 3 * touch_, -3 * touch_, 3 * touch_}, kWalls).empty();
   }
 
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
-  static constexpr double kFrame = 0.11;
   static constexpr double kWidestDoor = 3.5;
   static constexpr double kShortest = 0.25;  // of gaps
   static constexpr double kBeside = 1.1;     // of things before others: passages are wider

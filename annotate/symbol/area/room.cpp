@@ -75,9 +75,7 @@ static double SizeOf(const StandingBlock& block) {
 
 // Houses take up most of the boxes along their sides. Rows of bays and benches don't, nor do trees.
 static bool IsHouse(const StandingBlock& block) {
-  std::vector<AcGePoint3d> points;
-  for (const PlanCurve& curve : block.curves)
-    for (const double part : {0.0, 0.25, 0.5, 0.75, 1.0}) points.push_back(curve.PointAt(part));
+  const std::vector<AcGePoint3d> points = PointsOn(block.curves);
   const auto outlines = OutlinesOf(block.curves);
   return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
     const Strip box = StripRound(points, DirectionOf(outline));
@@ -127,14 +125,18 @@ class Plan {
     if (blocks_.empty()) return outlines;
     if (outlines.empty()) {  // the room or plot may be a block
       for (size_t i = 0; i < blocks_.size(); i++)
-        if (IsAround(i)) Append(bounds_, blocks_[i].curves);
+        if (IsAround(i, kLarge)) Append(bounds_, blocks_[i].curves);
       outlines = TraceRegion(bounds_, point_);
-      if (outlines.empty()) return TraceWith([](size_t) { return true; });
+    }
+    if (outlines.empty()) {
+      const auto balcony = TraceBalcony(kSmall);
+      return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
     }
     const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
-    const auto balcony = TraceBalcony();
-    return HasOpening(balcony) ? balcony : TraceOutdoors(isSite);
+    for (const double least : {kLarge, kSmall})
+      if (const auto balcony = TraceBalcony(least); HasOpening(balcony)) return balcony;
+    return TraceOutdoors(isSite);
   }
 
  private:
@@ -145,10 +147,13 @@ class Plan {
       if (test(i)) Append(all, blocks_[i].curves);
     return TraceRegion(all, point_);
   }
-  // Its rail, in one block or several, closes it together with the wall, which has a door.
-  std::vector<Outline> TraceBalcony() const {
+  // Its rail, in one block or several, closes it together with the wall, which has a door. Beds and tables
+  // may be as large as small balconies, and names have frames, too: these close by themselves.
+  std::vector<Outline> TraceBalcony(double least) const {
     return TraceWith([&](size_t block) {
-      return things_[block].isThin || (IsAround(block) && AreSquare(blocks_[block].curves));
+      const Curves& curves = blocks_[block].curves;
+      return things_[block].isThin || (IsAround(block, least) && AreSquare(curves) &&
+                                       (IsAround(block, kLarge) || TraceRegion(curves, point_).empty()));
     });
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
@@ -160,10 +165,9 @@ class Plan {
     });
   }
 
-  bool IsAround(size_t block) const {
+  bool IsAround(size_t block, double least) const {
     const auto& [a, b, c, d] = blocks_[block].corners;
-    const double least = 5 * metre_ * metre_;  // names may have frames, too
-    return SizeOf(blocks_[block]) > least && IsWithin(OutlineOf({a, b, c, d}), point_);
+    return SizeOf(blocks_[block]) > least * metre_ * metre_ && IsWithin(OutlineOf({a, b, c, d}), point_);
   }
   bool HasOpening(const std::vector<Outline>& outlines) const {
     return !outlines.empty() &&
@@ -171,6 +175,7 @@ class Plan {
                        [&](const PlanCurve& side) { return !openings_.Near(side.PointAt(0.5), 0).empty(); });
   }
 
+  static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
   const double metre_ = FromMillimetres(1000);
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;
