@@ -22,10 +22,10 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, int like, const TADSGePoint3d& newEnd, int side) {
   // The nearest axis may have neither number nor rows on this side.
-  std::map<double, int> nearest;
-  for (int i = 0; i < set.GetAxisNum(); i++)
+  std::multimap<double, int> nearest;
+  for (const int i : AxesAtFront(set, like, side))
     nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
   std::vector<GridRow> rows;
   for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)

@@ -127,7 +127,7 @@ void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& 
         std::fabs(like.PathDistance(reference.shown, 1)) <= std::fabs(like.PathDistance(reference.shown, 0));
     flags |= isAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
   }
-  AddDrawnAxis(*set, axis, flags, RenumberIf(dialog.m_bRenumber));
+  AddDrawnAxis(*set, place.index, axis, flags, RenumberIf(dialog.m_bRenumber));
 }
 
 // False: the command ends.
