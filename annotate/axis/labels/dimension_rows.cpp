@@ -200,9 +200,12 @@ int CountAlong(const TDbDimension2& row, const TDbDimension2& other) {
 std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
   std::vector<TADSGePoint3d> points;
   const auto& row = DimensionOf(changed.id);
-  for (const TADSGePoint3d& point : row.GetPolySegOnDimLine())
-    if (std::none_of(changed.going.begin(), changed.going.end(),
-                     [&](TADSGePoint3d gone) { return row.HitTestOnPoint(gone) >= 0 && gone == point; }))
+  const auto all = row.GetPolySegOnDimLine();
+  for (const TADSGePoint3d& point : all)
+    if (std::none_of(changed.going.begin(), changed.going.end(), [&](TADSGePoint3d gone) {
+          const int index = row.HitTestOnPoint(gone);
+          return index >= 0 && all[index] == point;
+        }))
       points.push_back(point);
   return points;
 }

@@ -123,6 +123,12 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"The same while the numbers are edited",
        angle + L"edit 12000,-2500\ntext A\npt 18000,-2000\nenter\nenter\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"The grid is a hair out of true, and has grown before an axis goes",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3900,-1000 3900,7000 .\nrun LINE 7800,-1000 "
+       L"7800.2,7000 .\nrun LINE -1000,0 8800,0 .\nrun LINE -1000,6000 8800,6000 .\n" +
+           Number(L"0,-500") +
+           L"run TInsAxis\npt 2000,0\npt 2000,-3000\nesc\nrun TDelAxis\npick 7800,-500\nenter",
+       "(3900) (3900) "},
       {"Both ends of a part go", parts + L"run TDelAxis\npt 6000,2000\npt 9000,2000\nenter",
        "(12000) (12000) (3000 9000) (3000 9000) "},
       {"Rows of one room stand beside those of the next",
