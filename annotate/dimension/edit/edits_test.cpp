@@ -415,3 +415,20 @@ TEST_F(DimensionEdits, TextsAreChecked) {
   Run(L"run TCheckDim ALL .");
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }
+
+TEST_F(DimensionEdits, DetailsOnSheetsTellWholeMillimetres) {
+  // In a view of 1:20, while the plan has 1:100.
+  Run(L"run NEW\nrun LAYOUT N A");
+  auto* const database = acDocManager->curDocument()->database();
+  if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style) {
+    style->setDimlfac(20);
+    style->setDimdec(2);
+    style->setDimzin(8);
+  }
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {29.995, 0, 0}, {0, 8, 0}, L"600"));
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {30, 0, 0}, {75, 0, 0}, {30, 8, 0}));
+  Run(L"run TCheckDim ALL .");
+  EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(0));
+  Run(L"run ZOOM A\nrun TBreakDim\npick 40,8\npt 42.004,8\nesc");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"240");
+}

@@ -112,9 +112,11 @@ DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
       scale(style.Scale()) {}
 
 int DimensionNumbers::DecimalsOfMillimetres() const {
-  // On a sheet the factor holds the scale of the plan, too.
-  const double millimetre = FromMillimetres(1) / (VekExport::IsPaperSpace() ? ModelPScale() : 1);
-  return std::max(0, -static_cast<int>(std::lround(std::log10(factor * millimetre))));
+  // On a sheet the factor holds the scale of the view, too: 20 of a detail, 100 of a plan, 0.1 of one in
+  // metres.
+  const double millimetre =
+      VekExport::IsPaperSpace() ? (factor < 5 ? 0.001 : 1) : factor * FromMillimetres(1);
+  return std::max(0, std::min(decimals, -static_cast<int>(std::lround(std::log10(millimetre)))));
 }
 
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,

@@ -56,7 +56,7 @@ struct DimensionNumbers {
   double rounding;                             // DIMRND: to its multiples; 0: none
   double scale;                                // DIMSCALE
   bool IsPaper() const { return scale == 1; }  // sizes are paper millimetres, not drawing units
-  int DecimalsOfMillimetres() const;           // with which lengths are told to the millimetre
+  int DecimalsOfMillimetres() const;           // to the millimetre, as far as it has them
 };
 // The style that looks like another but writes lengths so. Made where there is none, named after the other;
 // made tells.

@@ -37,7 +37,7 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
     CString value = Formatted(L"%.*f", numbers.decimals, length);
     value.TrimRight(L"0");
     const int shown = value.GetLength() - 1 - value.Find(L'.');
-    numbers.decimals = std::max(shown, std::min(numbers.decimals, numbers.DecimalsOfMillimetres()));
+    numbers.decimals = std::max(shown, numbers.DecimalsOfMillimetres());
   }
   return InitScaledDimStyle(InitDimStyle(kind), numbers);
 }
