@@ -314,10 +314,14 @@ TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
     Run(CString(L"run TDivideDim\npt ") + x + L",800\ntext 0\ntext " + count + L"\nenter");
     EXPECT_EQ(Dims()[0]->GetText(*x == L'1' ? 2 : 3), label);
   }
-  Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .\nrun DEzDimText\npt 600,1000\ntext 净宽1200\nesc\nrun "
-      L"TDivideDim\npt 600,800\ntext 4\nenter");
-  EXPECT_EQ(Dims()[0]->GetText(0), L"300X4=净宽1200");
-  EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+  const std::pair<const wchar_t*, const wchar_t*> typed[] = {
+      {L"净宽1200", L"300X4=净宽1200"}, {L"1200,净宽", L"300X4=1200,净宽"}, {L"12,8", L"3,2X4=12,8"}};
+  for (const auto& [text, label] : typed) {
+    Run(CString(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .\nrun DEzDimText\npt 600,1000\ntext ") + text +
+        L"\nesc\nrun TDivideDim\npt 600,800\ntext 4\nenter");
+    EXPECT_EQ(Dims()[0]->GetText(0), label);
+    EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+  }
   // So, too, where the style writes the words.
   Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .");
   ObjectGuard<AcDbDimStyleTableRecord>(Dims()[0]->GetStyleId(), AcDb::kForWrite)->setDimpost(L"净宽<>");
