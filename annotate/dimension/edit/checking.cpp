@@ -94,9 +94,11 @@ static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
   AcDbMText text;
   text.setContents(raw);
   const AcDbDimStyleTableRecord& style = dimension.Settings();
-  const DimensionNumbers numbers(style);
-  const CString measured =
-      Formatted(L"%.*f", numbers.DecimalsOfMillimetres(), dimension.measurement() * numbers.factor);
+  DimensionNumbers numbers(style);
+  numbers.rounding = 0;  // it hides what is wrong
+  numbers = numbers.ToMillimetres();
+  const CString measured = Formatted(L"%.*f", numbers.decimals,
+                                     Rounded(dimension.measurement() * numbers.factor, numbers.rounding));
   if (Names(text.text(), measured)) return;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();

@@ -37,7 +37,9 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
     CString value = Formatted(L"%.*f", numbers.decimals, length);
     value.TrimRight(L"0");
     const int shown = value.GetLength() - 1 - value.Find(L'.');
-    numbers.decimals = std::max(shown, numbers.DecimalsOfMillimetres());
+    const auto toMillimetres = numbers.ToMillimetres();
+    if (shown == 0) numbers.rounding = toMillimetres.rounding;
+    numbers.decimals = std::max(shown, std::min(numbers.decimals, toMillimetres.decimals));
   }
   return InitScaledDimStyle(InitDimStyle(kind), numbers);
 }
