@@ -93,7 +93,8 @@ TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
            EXPECT_NE(QGuiApplication::modalWindow(), nullptr);
            EXPECT_EQ(WorkDialog(L"1397", L"close"), L"");
          }},
-        {[&] { return !isOpen(1397); }, [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
+        {[&] { return !isOpen(1397) && FindDialog(1100)->IsWindowEnabled(); },
+         [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
 }
 
 TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {

@@ -24,7 +24,7 @@ The exit code is 0 when all scripts ran to their end and all files were written.
 is saved, exported or plotted.
 
 Dialogs remember their choices from run to run: in ~/.config/vek, and in the folder that the environment variable
-VEK_DATA names (a copy of data/), without it in the one beside the program.
+VEK_DATA names (a copy of data/), without it in the one beside the program. Typed texts lie in ~/.local/state/vek.
 
 )";
 

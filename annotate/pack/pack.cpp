@@ -76,7 +76,8 @@ class Pack {
     for (const CString& drawing : drawings) Add(drawing);
   }
 
-  // Adds the fonts and references of a drawing, and those of the latter. False: one cannot be read.
+  // Adds the fonts and references of a drawing, and those of the latter. False: one cannot be read. DWG files
+  // go in alone.
   bool CollectFontsAndXrefs(const CString& path) {
     AcApDocument* const open = acDocManager->Find(path);
     if (const CString fault = open ? SaveChanges(*open) : CString(); !fault.IsEmpty()) {
@@ -84,7 +85,11 @@ class Pack {
       return false;
     }
     auto drawing = ReadDrawing(path);
-    if (!drawing) return false;
+    if (!drawing) {
+      const bool isDwg = path.Right(4).CompareNoCase(L".dwg") == 0;
+      if (isDwg) acutPrintf(L"\n%s: 只支持DXF，原样加入压缩包，缺少它的字体和外部参照。\n", ShownPath(path));
+      return isDwg;
+    }
     ForRecords<AcDbTextStyleTableRecord>(*drawing, [&](const AcDbTextStyleTableRecord& style) {
       const wchar_t* font = L"";
       style.fileName(font);

@@ -109,3 +109,17 @@ TEST_F(PackedDrawings, AreSavedOnlyWhereTheyWereChanged) {
   Run(L"run OPEN " + Quoted("tower/plans/a.dxf"));
   EXPECT_EQ(Entities().size(), 2);
 }
+
+TEST_F(PackedDrawings, HoldDwgFilesAsTheyAre) {
+  Draw("school/base/site.dxf", {});
+  Draw("school/plans/a.dxf", {"school/base/site.dxf"});
+  const std::string plan = folder_ / "school/plans/a.dxf", foreign = "AC1032 and more";
+  std::string text, packed;
+  ASSERT_TRUE(ReadWholeFile(plan, text));
+  text.replace(text.find("site.dxf"), 8, "site.dwg");
+  ASSERT_TRUE(WriteWholeFile(plan, text) && WriteWholeFile(folder_ / "school/base/site.dwg", foreign));
+  Pack("school/plans/a.dxf");
+  EXPECT_TRUE(HasPrinted(L"site.dwg: 只支持DXF"));
+  Unpack("tower/plans");
+  EXPECT_TRUE(ReadWholeFile(folder_ / "tower/plans/site.dwg", packed) && packed == foreign);
+}

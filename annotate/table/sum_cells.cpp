@@ -1,5 +1,6 @@
 // TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
 #include <algorithm>
+#include <cmath>
 #include <cwctype>
 #include <optional>
 
@@ -75,23 +76,39 @@ CString Simplified(CString text) {
   return text;
 }
 
-// "3套(见J-02)" is 3套. Behind a number, also with a sign between as in "24=2X(5+7)", the bracket belongs to
-// it.
+// "3.6×(4+0.2)", and so are "3.6m×4.2m" and "3.14×2²": numbers with signs between them.
+bool IsCalculation(const CString& text) {
+  return text.SpanIncluding(L"0123456789.+-*/xX×·÷%()[] m²³") == text && text.FindOneOf(L"+-*/xX×·÷") >= 0;
+}
+
+// "3套(见J-02)" is 3套, "12(5+7)" is 12. "1200(900)" has two values, and in "24=2(5+7)" and "3X2.5(SC20)" the
+// bracket belongs to what stands before it.
 CString WithoutRemark(CString text) {
   text.TrimRight();
-  const int bracket = text.Right(1) == L")" ? text.ReverseFind(L'(') : 0;
-  const CString before = text.Left(bracket).TrimRight(L"( "),
+  if (text.Right(1) != L")") return text;
+  const int bracket = text.ReverseFind(L'(');
+  const CString before = text.Left(bracket).TrimRight(L"( "), remark = text.Mid(bracket + 1).TrimRight(L") "),
                 number = CString(before).TrimRight(L" .+-*/xX×·÷=");
-  return number.IsEmpty() || std::iswdigit(number[number.GetLength() - 1]) ? text : before;
+  if (number.IsEmpty()) return text;
+  if (!std::iswdigit(number[number.GetLength() - 1])) return before;
+  const int equals = before.Find(L'=');
+  const bool isBehindValue = equals < 0 ? before == number && IsDecimalNumber(before)
+                                        : !IsDecimalNumber(before.Left(equals)) && !IsCalculation(remark);
+  return isBehindValue && !IsDecimalNumber(remark) ? before : text;
 }
 
 // What a cell adds to a total; nothing: it shows no number. Of "3+4=7" and "2层=350m²" what stands behind
-// "=", of "12=a" what stands before, else the first number there.
+// "=", of "12=a" what stands before, else the first number there. Of "S=a×b=3.6×4.2=15.12m²" the last, but
+// not of "Pe=30kW,Kx=0.8".
 std::optional<double> NumberIn(const TGridCell& cell) {
   if (cell.IsBlock()) return {};
   const CString text = WithoutRemark(Simplified(cell.GetText()));
-  const int equals = text.Find(L'=');
+  int equals = text.Find(L'=');
   if (equals < 0) return QuantityOf(text);
+  const int last = text.ReverseFind(L'=');
+  const CString between = text.Mid(equals, last - equals);
+  if (const int digit = between.FindOneOf(L"0123456789"); digit > 0 && IsCalculation(between.Mid(digit)))
+    equals = last;
   if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;
   if (const auto before = QuantityOf(text.Left(equals))) return before;
   const CString first = FirstNumber(text);
@@ -145,14 +162,16 @@ class CellCollecting {
   const Words& words_;
 };
 
-CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells) {
-  double total = multiplies && !cells.empty() ? 1 : 0;
+// To eight places, and fifteen digits in all: what lies below comes from adding up, not from the cells.
+CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells, bool multiplied) {
+  double total = multiplied && !cells.empty() ? 1 : 0;
   for (const CellRange& cell : cells) {
     const auto number = NumberIn(*table(cell.firstRow, cell.firstColumn));
-    if (number) total = multiplies ? total * *number : total + *number;
+    if (number) total = multiplied ? total * *number : total + *number;
   }
-  CString text = Formatted(L"%.8lf", total);
-  return text.TrimRight(L"0").TrimRight(L".");
+  const int whole = total == 0 ? 0 : static_cast<int>(std::log10(std::fabs(total))) + 1;
+  const CString text = WithoutLastZeros(Formatted(L"%.*lf", std::clamp(15 - whole, 0, 8), total));
+  return text == L"-0" ? L"0" : text;
 }
 
 }  // namespace
@@ -162,11 +181,9 @@ void TSumCellDigit() {
   TSheetEdJig jig;
   if (!jig.PickCells(L"\n点取第一个需累加的单元格: ", L"\n点取最后一个需累加的单元格: ")) return;
   const AcDbObjectId id = jig.GetTable();
-  double sum = 0;
+  CString result = L"0";
   if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
-    for (const CellRange& cell : SingleCells(*table, jig.GetCellRange(*table)))
-      sum += NumberIn(*(*table)(cell.firstRow, cell.firstColumn)).value_or(0);
-  const CString result = Formatted(L"%.15g", sum);
+    result = TotalOf(*table, SingleCells(*table, jig.GetCellRange(*table)), false);
   acutPrintf(L"\n单元累加结果是:%s", result);
   AskForResultCell(jig, id, L"\n点取存放累加结果的单元格<退出>:", result);
 }
@@ -184,7 +201,7 @@ void TTotalCellDigit() {
   if (!CellCollecting(jig, words).Run(isCtrl)) return;
   CString result;
   if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
-    result = TotalOf(*table, jig.m_kept);
+    result = TotalOf(*table, jig.m_kept, multiplies);
   else
     return;
   acutPrintf(L"%s%s", words.report, result);

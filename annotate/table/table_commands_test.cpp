@@ -211,16 +211,24 @@ TEST_F(TableCommands, AddNumbersUp) {
                {L"24=2X(5+7)", L"24"},   {L"24=2X((5+1)+6)", L"24"},
                {L"3×(2+4)", L"0"},       {L"1.(说明)", L"0"},
                {L"300lx(0.75m)", L"300"}};
-  for (const auto& each : cases) {
+  const auto expectSum = [](const wchar_t* text, const wchar_t* sum, const wchar_t* beside = L"") {
     {
       const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
       table->assertWriteEnabled();
-      (*table)(0, 0)->SetText(each.text);
+      (*table)(0, 0)->SetText(text), (*table)(0, 1)->SetText(beside);
     }
     ClearTranscript();
-    Run(L"run TSumCellDigit " + At(0, 0) + L" " + At(0, 0) + L"\nesc");
-    EXPECT_TRUE(HasPrinted(L"单元累加结果是:" + CString(each.number) + L"\n")) << ToUtf8(each.text);
-  }
+    Run(L"run TSumCellDigit " + At(0, 0) + L" " + At(0, 1) + L"\nesc");
+    EXPECT_TRUE(HasPrinted(L"单元累加结果是:" + CString(sum) + L"\n")) << ToUtf8(text);
+  };
+  for (const auto& each : cases) expectSum(each.text, each.number);
+  expectSum(L"12.35", L"0.3", L"-12.05");
+  expectSum(L"123456789.35", L"123456789.35");
+  for (const wchar_t* const text :
+       {L"12(含备用2)", L"12（2用1备）", L"12(5+7)", L"12=2(2+4)", L"12=6(2层)", L"2层=12(不含2个阳台)",
+        L"S=3×4=12m²(扣2个洞)", L"S=a×b=3m×4m=12", L"Pe=12kW,Kx=0.8", L"N=12kW n=1450r/min"})
+    expectSum(text, L"12");
+  expectSum(L"3X2.5(SC20)", L"0");
 }
 
 // The same in a turned coordinate system, at another scale and on a layout.

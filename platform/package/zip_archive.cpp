@@ -24,11 +24,13 @@ static zip_fileinfo StampOf(const CFileStatus& status) {
   info.tmz_date.tm_mday = time.tm_mday;
   info.tmz_date.tm_hour = time.tm_hour, info.tmz_date.tm_min = time.tm_min,
   info.tmz_date.tm_sec = time.tm_sec;
+  info.external_fa = 0100644u << 16;  // the rights of an ordinary file
   return info;
 }
 
 bool ZipArchive::Add(const wchar_t* file, const wchar_t* name) {
-  constexpr uLong madeBy = 0, namesAreUtf8 = 1 << 11;
+  // Names in archives that DOS has made are taken for code page 437, whatever the flag says.
+  constexpr uLong madeByUnix = 3 << 8 | 63, namesAreUtf8 = 1 << 11;
   CFileStatus status;
   CFile source;
   if (!zip_ || !CFile::GetStatus(file, status) || !source.Open(file, CFile::modeRead)) return false;
@@ -36,7 +38,7 @@ bool ZipArchive::Add(const wchar_t* file, const wchar_t* name) {
   const bool isLarge = status.m_size >= 0xFFFFFFFF;
   if (zipOpenNewFileInZip4_64(zip_, ToUtf8(name).c_str(), &stamp, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED,
                               Z_DEFAULT_COMPRESSION, 0, -MAX_WBITS, DEF_MEM_LEVEL, Z_DEFAULT_STRATEGY,
-                              nullptr, 0, madeBy, namesAreUtf8, isLarge) != ZIP_OK)
+                              nullptr, 0, madeByUnix, namesAreUtf8, isLarge) != ZIP_OK)
     return false;
   bool isWhole = true;
   std::vector<char> buffer(1 << 16);

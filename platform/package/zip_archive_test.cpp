@@ -32,6 +32,7 @@ TEST(ZipArchive, HoldsFilesUnderTheirNames) {
     unzGetCurrentFileInfo(read, &info, name, sizeof name, nullptr, 0, nullptr, 0);
     EXPECT_STREQ(name, "首层.dwg");
     EXPECT_TRUE(info.flag & 1 << 11);  // the name is UTF-8
+    EXPECT_EQ(info.version >> 8, 3u) << "in archives made by DOS it would be garbled";
     std::string text(300000, ' ');
     unzOpenCurrentFile(read);
     EXPECT_EQ(unzReadCurrentFile(read, text.data(), 300000), 200000);

@@ -11,7 +11,6 @@
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 
 namespace {
 
@@ -60,11 +59,9 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     axis = set->GetAxis(place.index);
   }
   if (!axis.IsValid()) return false;
-  const TADSGePoint3d base = WcsToUcs(axis.NearPoint(onAxis));
-  SetLastPoint(base);
-  const ScopedVariable noOrtho(L"ORTHOMODE", 0);  // it would lead back onto the axis
-  if (VekExport::GetPickPoint(base, L"\n请点取新轴号的位置", position) != RTNORM) return false;
-  position = UcsToWcs(position);
+  const TADSGePoint3d base = axis.NearPoint(onAxis);
+  const auto across = Towards(axis.Direction(base) + M_PI / 2);
+  if (AskAlong(base, across, L"\n请点取新轴号的位置<退出>:", position) != RTNORM) return false;
   for (const auto& other : FindPlacesFor({place}, [&](const TDbAxisLabelSet&set, const auto&like) {
          return AxisThrough(set, like, position);
        }))

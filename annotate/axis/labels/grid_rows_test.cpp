@@ -227,9 +227,11 @@ TEST_F(GridRows, TakeALabelBesideItsAxisOnly) {
   Run(Grid(L"2*3000", L"6000") + Number(L"0,-500") +
       L"run ZOOM A\nset ORTHOMODE 1\nrun TAddLabel\nclick 3000,-2000\nclick 4500,1000\nesc");
   EXPECT_EQ(Rows(), "(3000 1500 1500) (6000) ");
+  Run(L"run TAddLabel\npt 0,-2000\nmove 1200,1000\ntext 900\nesc");
+  EXPECT_EQ(Rows(), "(6000) (900 2100 1500 1500) ");
   Run(L"run TAddLabel\npt 0,-2000\npt 3000,1000\nesc\nset ORTHOMODE 0");
   EXPECT_TRUE(HasPrinted(L"该处已有轴号!"));
-  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 4);
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 5);
 }
 
 TEST_F(GridRows, OfRaysHaveNothingToDoWithStraightOnes) {

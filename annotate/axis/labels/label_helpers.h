@@ -32,6 +32,7 @@ TPickEntSet LabelSetsHere();
 struct LabelledAxis {
   TEntitySet set;
   int index = -1;
+  bool operator==(const LabelledAxis&) const = default;
 };
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
 // The number of a shared axis is that of another part of the grid, while there is one.

@@ -81,7 +81,6 @@ class ChangedGrid : public ModuleTest {
     }
     EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
     EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
-    EXPECT_EQ(GetRealVariable(L"SNAPANG"), 0);
     return picture;
   }
   // Numbers of dimensions step aside for what stands when their row changes; here they do so for all that
@@ -121,7 +120,8 @@ TEST_F(ChangedGrid, AxesGoIn) {
 }
 
 TEST_F(ChangedGrid, ATypedDistanceCountsSquareToTheReferenceInATurnedGridToo) {
-  for (const wchar_t* const pointer : {L"1657,1631", L"2819,-1026"}) {  // free, and on the end of an axis
+  // Free, on the end of an axis, and farther along the reference than across it.
+  for (const wchar_t* const pointer : {L"1657,1631", L"2819,-1026", L"2300,4200"}) {
     Picture(Straight({0, 3000}) +
             L"run ROTATE ALL . 0,0 -20\nrun ZOOM A\nrun TInsAxis\npt 684.040,1879.385\nmove " + pointer +
             L"\ntext 1200\nesc");

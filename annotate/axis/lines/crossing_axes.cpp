@@ -162,20 +162,29 @@ void LeaveOutWings(std::vector<DrawnAxis>& crossing, const std::vector<ZYGeCurve
     std::erase_if(crossing, [&](const auto& axis) { return !isSquare(axis) && endsWithin(axis); });
 }
 
-using Place = std::pair<AcDbObjectId, int>;  // of a numbered axis: its label set, and the index there
-using RowWays = std::map<AcDbObjectId, AcGeMatrix3d>;
+std::vector<LabelledAxis> LabelledAmong(const std::vector<DrawnAxis>& axes) {
+  std::vector<LabelledAxis> found;
+  for (const auto& [id, axis] : axes)
+    for (const LabelledAxis& place : FindLabelledAxes(axis))
+      if (std::find(found.begin(), found.end(), place) == found.end()) found.push_back(place);
+  return found;
+}
 
-// The rows of dimensions at those ends of an axis that grow.
-void AddRowsAt(const Place& place, const AddedBay& bay, RowWays& rows) {
-  const ObjectGuard<TDbAxisLabelSet> set(place.first, AcDb::kForRead);
-  if (!set) return;
-  const auto axis = set->GetAxis(place.second), grown = bay.Grown(axis);
-  for (const int side : {0, 1}) {
-    const auto from = side ? axis.EndPoint() : axis.StartPoint(),
-               to = side ? grown.EndPoint() : grown.StartPoint();
-    if (from == to) continue;
-    for (const auto& row : FindRowsAt(*set, place.second, side)) rows.emplace(row.id, bay.WayOf(from, to));
+// The rows of dimensions at those ends of the axes that grow, and how they move.
+std::map<AcDbObjectId, AcGeMatrix3d> RowsAt(const std::vector<LabelledAxis>& places, const AddedBay& bay) {
+  std::map<AcDbObjectId, AcGeMatrix3d> rows;
+  for (const LabelledAxis& place : places) {
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    if (!set) continue;
+    const auto axis = set->GetAxis(place.index), grown = bay.Grown(axis);
+    for (const int side : {0, 1}) {
+      const auto from = side ? axis.EndPoint() : axis.StartPoint(),
+                 to = side ? grown.EndPoint() : grown.StartPoint();
+      if (from == to) continue;
+      for (const auto& row : FindRowsAt(*set, place.index, side)) rows.emplace(row.id, bay.WayOf(from, to));
+    }
   }
+  return rows;
 }
 
 void MoveRow(AcDbObjectId id, const AddedBay& bay, const AcGeMatrix3d& way) {
@@ -189,10 +198,10 @@ void MoveRow(AcDbObjectId id, const AddedBay& bay, const AcGeMatrix3d& way) {
 }
 
 // The numbers go with the ends of their axes by themselves.
-void GrowLabelled(const Place& place, const AddedBay& bay) {
-  const ObjectGuard<TDbAxisLabelSet> set(place.first, AcDb::kForWrite);
+void GrowLabelled(const LabelledAxis& place, const AddedBay& bay) {
+  const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForWrite);
   if (!set) return;
-  set->SetAxis(place.second, bay.Grown(set->GetAxis(place.second)));
+  set->SetAxis(place.index, bay.Grown(set->GetAxis(place.index)));
   set->SeparateLabels();
 }
 
@@ -211,21 +220,15 @@ bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, cons
   for (const auto& [id, crossing] : growing) curves.push_back(crossing);
   bay.KeepOverhang(curves);
   std::erase_if(growing, [&](const auto& axis) { return bay.Grown(axis.second) == axis.second; });
+  const auto isLocked = [](const DrawnAxis& axis) { return IsLockedForEdits(axis.first); };
+  if (std::any_of(growing.begin(), growing.end(), isLocked)) return false;
   // All rows first: numbers that have moved out reach those of others.
-  std::vector<Place> places;
-  RowWays rows;
-  for (const auto& [id, crossing] : growing) {
-    if (IsLockedForEdits(id)) return false;
-    for (const auto& [set, index] : FindLabelledAxes(crossing)) {
-      if (std::find(places.begin(), places.end(), Place(set, index)) != places.end()) continue;
-      places.emplace_back(set, index);
-      AddRowsAt(places.back(), bay, rows);
-    }
-  }
+  const auto places = LabelledAmong(growing);
+  const auto rows = RowsAt(places, bay);
   std::vector<AcDbObjectId> moving;
   for (const auto& [id, way] : rows) moving.push_back(id);
   moving = WritableRows(moving);
-  for (const auto id : moving) MoveRow(id, bay, rows[id]);
+  for (const auto id : moving) MoveRow(id, bay, rows.at(id));
   for (const auto& place : places) GrowLabelled(place, bay);
   for (const auto& [id, crossing] : growing)
     if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)

@@ -33,10 +33,12 @@ using Place = std::optional<AcGeMatrix3d>;
 
 // Parallel, as far away as the user points.
 Place AskParallel(Reference& reference) {
-  TADSGePoint3d point, foot;
-  SetLastPoint(WcsToUcs(reference.shown));
-  if (acedGetPoint(WcsToUcs(reference.shown), L"\n距参考轴线的距离<退出>: ", point) != RTNORM) return {};
-  reference.shown = UcsToWcs(point);
+  TADSGePoint3d foot;
+  const auto across = Towards(reference.curve.Direction() + M_PI / 2);
+  // A click says nothing about the end: that where the reference was picked counts.
+  if (AskAlong(reference.shown, across, L"\n距参考轴线的距离<退出>: ", reference.shown, Clicks::Led) !=
+      RTNORM)
+    return {};
   reference.curve.ProjectToMe(reference.shown, foot);
   const AcGeVector3d step = reference.shown - foot;
   if (step.length() <= VekGeLib::DistanceTolerance) return {};
@@ -149,16 +151,9 @@ bool InsertOne(CAddAxixDlg& dialog) {
     acutPrintf(L"\n请正确选择!");
     return false;
   }
-  Place place;
-  if (!isLine) {
-    place = AskConcentric(reference);
-  } else {
-    // Square to the reference, so that a typed number is the distance from it.
-    const ScopedVariable ortho(L"ORTHOMODE", 1),
-        turned(L"SNAPANG", WcsAngleToUcs(reference.curve.Direction()));
-    place = grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
-                             : AskParallel(reference);
-  }
+  const Place place = !isLine            ? AskConcentric(reference)
+                      : grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
+                                         : AskParallel(reference);
   if (!place) return false;
   const auto axis = MakeAxis(reference, *place);
   if (!LetCrossingAxesGrow(grid, kind, axis.whole)) return false;

@@ -37,12 +37,15 @@ static AcDbExtents CutBox(const AcDbExtents& box, const AcDbEntity& entity, cons
 // Axes and notes count only where there is nothing else.
 static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
   AcDbExtents things, notes;
+  LayersOfAxes axisLayers;
   ForEachShown(reference, [&](const ShownEntity& shown) {
     if (AcDbAttribute::cast(&shown.entity)) return;
     for (const auto& copy : shown.Copies()) {
       AcDbExtents own;
       AddToBox(*copy, own);
-      const bool isNote = acutWcMatch(copy->DxfName(), kNotes) == RTNORM || LooksLikeAxis(*copy);
+      const bool isAxis =
+          acutWcMatch(copy->DxfName(), L"LINE,ARC,CIRCLE") == RTNORM && axisLayers.Hold(*copy);
+      const bool isNote = isAxis || acutWcMatch(copy->DxfName(), kNotes) == RTNORM;
       (isNote ? notes : things).addExt(CutBox(own, *copy, shown));
     }
   });

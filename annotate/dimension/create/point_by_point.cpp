@@ -189,32 +189,32 @@ class Pass {
     return result;
   }
 
-  // The measured point at the chain's growing end: further points rubber-band from it. UCS.
+  // The measured point at the chain's growing end: further points rubber-band from it.
   TADSGePoint3d FurtherBase() const {
     AcGePoint3d start, end;
     Added().getStartPoint(start);
     Added().getEndPoint(end);
     const double angle = acutAngle(TADSGePoint3d(start), TADSGePoint3d(end));
     if (Added().IsReverse()) std::swap(start, end);
-    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(kDrawn)));
+    return PointAt(end, angle - pi / 2, Added().GetDist2DimLine(kDrawn));
   }
 
   enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
 
   Further AskFurtherPoints() {
-    for (bool hasReference = false;;) {
+    std::optional<TADSGePoint3d> reference;  // for the next question
+    for (;;) {
       if (dialog_.isClosed) return AddTotal(), Further::Done;
-      if (!std::exchange(hasReference, false)) SetLastPoint(FurtherBase());
+      const auto base = std::exchange(reference, {}).value_or(FurtherBase());
       TADSGePoint3d point;
       wchar_t keyword = 0;
-      const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(point, keyword)
-                                                          : AskFurtherPoint(point, keyword);
+      const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(base, point, keyword)
+                                                          : AskFurtherPoint(base, point, keyword);
       if (result == RTCAN) return Further::Dropped;
       if (result == RTNORM) {
         AddPoint(point);
       } else if (result == RTKWORD && keyword == L'R') {
-        TADSGePoint3d reference;  // becomes the last point, from which relative input counts
-        hasReference = acedGetPoint(nullptr, L"\n参考点:", reference) == RTNORM;
+        if (acedGetPoint(nullptr, L"\n参考点:", point) == RTNORM) reference = UcsToWcs(point);
         if (dialog_.restart.IsSet()) return Further::Dropped;
       } else if (result == RTKWORD) {
         if (TakeBackPoint()) return Further::AllUndone;
@@ -227,12 +227,10 @@ class Pass {
 
   static constexpr const wchar_t* kFurtherPrompt = L"\n请输入其他标注点或 [撤消上一标注点(U)]<退出>: ";
 
-  int AskFurtherPoint(TADSGePoint3d& point, wchar_t& keyword) {
-    const auto base = FurtherBase();
+  int AskFurtherPoint(const TADSGePoint3d& base, TADSGePoint3d& point, wchar_t& keyword) {
     acedInitGet(0, L"U R");
-    const int result = acedGetPoint(base, kFurtherPrompt, point);
+    const int result = AskDimPoint(Added(), base, kFurtherPrompt, point);
     if (result == RTKWORD) keyword = TypedLetter();
-    point = UcsToWcs(point);
     return result;
   }
 
@@ -244,9 +242,10 @@ class Pass {
     return total;
   }
 
-  int DragFurtherPoint(TADSGePoint3d& point, wchar_t& keyword) {
+  int DragFurtherPoint(const TADSGePoint3d& base, TADSGePoint3d& point, wchar_t& keyword) {
     const auto total = Total();
-    TotalDimensionJig jig(*total, UcsToWcs(FurtherBase()), kFurtherPrompt, L"U");
+    SetLastPoint(WcsToUcs(base));
+    TotalDimensionJig jig(*total, base, kFurtherPrompt, L"U");
     const int result = jig.Drag();
     point = jig.GetPoint();
     keyword = L'U';

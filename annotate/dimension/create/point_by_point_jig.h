@@ -76,7 +76,9 @@ class TotalDimensionJig : public TDimensionEdJig {
   AcDbEntity* entity() const override;
 
  protected:
-  DragStatus Acquire(AcGePoint3d& point) override { return acquirePoint(point, base_); }
+  DragStatus Acquire(AcGePoint3d& point) override {
+    return acquirePoint(point, base_, Towards(dimension_.GetRotation()));
+  }
 
  private:
   TADSGePoint3d base_, start_;

@@ -61,6 +61,16 @@ TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
   ExpectLine(*dimensions[1], {-3000, 1700}, {0, 1700});
 }
 
+TEST_F(PointByPoint, WithTheOverallDimensionFurtherPointsCountAlongTheChain) {
+  Run(L"run ZOOM -1000,-1000 9000,9000\nset OSMODE 0\nset ORTHOMODE 1\nrun TDimMP\ndlg 52047 click "
+      L"57202\npt 0,0\npt 3000,150\npt 1500,800\nmove 4000,1900\ntext 2200\nclick 6000,8000\nenter\n"
+      L"set ORTHOMODE 0");
+  const auto lengths = LengthsOf(*EntitiesOf<TDbDimension2>().at(0));
+  ASSERT_EQ(lengths.size(), 3u);
+  EXPECT_NEAR(lengths[1], 2200, 1e-6);
+  EXPECT_NEAR(LengthsOf(*EntitiesOf<TDbDimension2>().at(1)).at(0), 6000 + 400, 20);
+}
+
 TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
   Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt "
       L"-2000,0\nenter");

@@ -5,6 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/last_point.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
   return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
@@ -32,6 +33,12 @@ AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {
   copy->SetLayoutRotation(UcsAngleToWcs(0));
   AdjustTexts(*copy);
   return AddToSpaceOnDefaultLayer(std::move(copy));
+}
+
+int AskDimPoint(const TDbDimension2& dimension, const TADSGePoint3d& base, const wchar_t* prompt,
+                TADSGePoint3d& point) {
+  const auto along = dimension.IsAngular() ? AcGeVector3d() : Towards(dimension.GetRotation());
+  return AskAlong(base, along, prompt, point);
 }
 
 bool AddPointToDim(PointStack& points, TDbDimension2& dimension, const TADSGePoint3d& point) {

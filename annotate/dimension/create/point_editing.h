@@ -25,6 +25,9 @@ struct AddedPoint {
 };
 using PointStack = std::vector<AddedPoint>;  // the newest last
 
+// Asks for a point that is to be one of the dimension, from a base. WCS; as AskAlong.
+int AskDimPoint(const TDbDimension2& dimension, const TADSGePoint3d& base, const wchar_t* prompt,
+                TADSGePoint3d& point);
 // Both change a dimension that is open for reading. False: the point was there before, and is not on the
 // stack.
 bool AddPointToDim(PointStack& points, TDbDimension2& dimension, const TADSGePoint3d& point);

@@ -183,7 +183,7 @@ void DimensionParallels(LayerChoice& layers) {
   if (jig.DoIt() != RTNORM) return;
   const auto id = AddCopy(dimension);
   const ScopedVariable snaps(L"OSMODE", MergeOsmode(kSnaps));
-  AddOtherDimPoints(id, WcsToUcs(points.back()));
+  AddOtherDimPoints(id, points.back());
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ class PlainTwoPointRun {
     const auto id = AddDimension();
     if (id.isNull()) return;
     SetSysVarInt(L"OSMODE", MergeOsmode(kSnapsLater));
-    AddOtherDimPoints(id, WcsToUcs(last_));
+    AddOtherDimPoints(id, last_);
   }
 
  private:

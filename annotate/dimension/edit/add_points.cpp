@@ -7,7 +7,6 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/last_point.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -31,9 +30,10 @@ class PointLoop {
     for (;;) {
       const auto line = DimensionLine();
       TADSGePoint3d picked;
-      const int result = Ask(line, picked);
+      acedInitGet(0, interval_ ? L"U" : L"U R");
+      const int result = AskDimPoint(dimension_, base_, Prompt(), picked);
       if (result == RTNORM) {
-        Take(UcsToWcs(picked), line);
+        Take(picked, line);
       } else if (result == RTKWORD) {
         if (TypedLetter() == L'R')
           AskReference();
@@ -58,16 +58,6 @@ class PointLoop {
                             : L"\n点取待增补的标注点的位置或[撤消(U)]<退出>:";
     return added_.empty() ? L"\n点取待增补的标注点的位置或 [参考点(R)]<退出>:"
                           : L"\n点取待增补的标注点的位置或 [参考点(R)/撤消上一标注点(U)]<退出>:";
-  }
-
-  int Ask(const ZYGeCurveSegment& line, TADSGePoint3d& picked) const {
-    const TADSGePoint3d base = WcsToUcs(base_);
-    SetLastPoint(base);
-    acedInitGet(0, interval_ ? L"U" : L"U R");
-    // Ortho would lead clicks beside the line back to the base. Typed lengths follow it from the last point,
-    // along a straight line.
-    const ScopedVariable turned(L"SNAPANG", dimension_.IsAngular() ? 0 : WcsAngleToUcs(line.Direction()));
-    return acedGetPoint(GetSysVarInt(L"ORTHOMODE", 0) ? nullptr : &base.x, Prompt(), picked);
   }
 
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {

@@ -361,7 +361,27 @@ TEST_F(DimensionEdits, RelativePointsCountFromWhereTheRubberBandBegins) {
   EXPECT_THAT(Lengths(), ElementsAre(600, 1200, 1500, 600, 300));
 }
 
-TEST_F(DimensionEdits, OrthoBindsTypedLengthsOnly) {
+TEST_F(DimensionEdits, TypedLengthsCountAlongTheDimension) {
+  // Of 3000 from the origin, oblique, with its line 1000 to the right; the pointer always stands aslant.
+  const CString drawn = L"run TDimMP 0,0 2400,1800 600,-800 .\nrun ZOOM -2000,-2000 6000,6000\n";
+  const std::pair<const wchar_t*, std::vector<double>> cases[] = {
+      {L"run TDimDivide\npick 1800,100\nmove 920,-60\ntext 600\npt -320,2260\ntext 300\nrefused 方向\n"
+       L"move 660,1620\ntext 300\nenter",
+       {600, 500, 300, 1600}},
+      {L"run TBreakDim\npick 840,-620\ntext R\npt 260,1320\nmove 1720,540\ntext 600\nenter", {1600, 1400}},
+      {L"run TDimTrimExt\npick 840,-620\nmove 1460,2220\ntext 600", {900}},
+      {L"run ERASE ALL .\nrun TDimMP\npt 0,0\npt 2400,1800\npt 600,-800\nmove 2580,3060\ntext 600\ntext R\n"
+       L"pt 2660,3120\nmove 2180,5260\ntext 600\nenter",
+       {3000, 600, 1000}},
+  };
+  for (const wchar_t* const settings : {L"set ORTHOMODE 0\n", L"set ORTHOMODE 1\n", L"run UCS Z 30\n"})
+    for (const auto& [steps, lengths] : cases) {
+      Run(CString(L"run NEW\n") + settings + drawn + steps + L"\nset ORTHOMODE 0");
+      EXPECT_THAT(Lengths(), testing::Pointwise(testing::DoubleNear(1e-6), lengths)) << settings << steps;
+    }
+}
+
+TEST_F(DimensionEdits, OrthoBindsNoClicks) {
   Run(L"run ZOOM A\nset ORTHOMODE 1\nset OSMODE 0\nrun TDimDivide\npick 1500,800\nclick 2000,-2500\n"
       L"move 2300,810\ntext 600\nenter\nset ORTHOMODE 0");
   EXPECT_THAT(Lengths(), ElementsAre(1200, testing::DoubleNear(800, 30), testing::DoubleNear(600, 1e-6),

@@ -6,7 +6,6 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/last_point.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -57,13 +56,11 @@ void TDimTrimExt() {
   AcGePoint3d onLine;
   dimension->getClosestPointTo(UcsToWcs(point), onLine);
   converted.Highlight();
-  SetLastPoint(WcsToUcs(onLine));
-  const int result = acedGetPoint(WcsToUcs(onLine), L"\n请给出裁剪延伸的基准点", base);
+  const int result = AskDimPoint(*dimension, onLine, L"\n请给出裁剪延伸的基准点", base);
   converted.Unhighlight();
   const auto line = dimension->GetDimCurve();
   TADSGePoint3d foot;
-  if (result != RTNORM || line.ProjectToMe(UcsToWcs(base), foot) != RTNORM ||
-      dimension->upgradeOpen() != Acad::eOk)
+  if (result != RTNORM || line.ProjectToMe(base, foot) != RTNORM || dimension->upgradeOpen() != Acad::eOk)
     return;
   if (IsBetweenEnds(foot, line))
     Trim(*dimension, onLine, foot);

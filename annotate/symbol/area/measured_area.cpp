@@ -126,7 +126,7 @@ class Bounds {
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
   // that the user names they are curves like others.
   void Add(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
-    auto& to = layers_ == L"*" && LooksLikeAxis(entity, L"*") ? axes_ : curves;
+    auto& to = layers_ == L"*" && axisLayers_.Hold(entity) ? axes_ : curves;
     Curves outline;
     if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
       TADSGePointList corners;
@@ -173,6 +173,7 @@ class Bounds {
 
   const CString layers_;
   PlanBlocks plans_;
+  LayersOfAxes axisLayers_;
   std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
   std::vector<PlanCurve> axes_;        // count only where nothing else closes

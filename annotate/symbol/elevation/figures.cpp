@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <boost/geometry.hpp>
 #include <boost/geometry/index/rtree.hpp>
-#include <unordered_map>
 #include <utility>
 
 #include "platform/host/drawing/block.h"
@@ -51,9 +50,7 @@ class ShownLines {
     const bool isCurve =
         AcDbCurve::cast(&entity) && !EndlessLine::cast(&entity) && !TDbDimension2::cast(&entity);
     if (!isCurve && !IsPartOfBuilding(entity)) return false;
-    const auto [known, isNew] = axisLayers_.try_emplace(entity.layerId());
-    if (isNew) known->second = LooksLikeAxis(entity, L"*");
-    return !known->second;
+    return !axisLayers_.Hold(entity);
   }
 
   void AddPart(const ShownEntity& shown) {
@@ -80,7 +77,7 @@ class ShownLines {
   }
 
   const double deviation_ = kApart / 10 * ModelPScale();
-  std::unordered_map<AcDbObjectId, bool> axisLayers_;
+  LayersOfAxes axisLayers_;
 };
 
 Box Grown(const Box& box, double x, double y) {

@@ -10,6 +10,9 @@ class AcDbDatabase;
 // Prompts. The caller's variable changes only on RTNORM.
 int acedInitGet(int flags, const wchar_t* keywords);                           // for the next call only
 int acedGetPoint(const ads_point base, const wchar_t* prompt, ads_point out);  // base may be null
+// Likewise, how far along a line through the base, given as a unit vector: a number alone is as long that
+// way, to the pointer's side, and ORTHOMODE leads clicks onto the line instead of the axes. 0: as without.
+int GetPointAlong(const ads_point base, const AcGeVector3d& along, const wchar_t* prompt, ads_point out);
 int acedGetCorner(const ads_point base, const wchar_t* prompt, ads_point out);
 int acedGetDist(const ads_point base, const wchar_t* prompt, double* out);
 int acedGetAngle(const ads_point base, const wchar_t* prompt, double* out);

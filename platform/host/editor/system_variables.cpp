@@ -67,7 +67,6 @@ Variables MakeVariables() {
   };
   stored(L"OSMODE", 33);  // ends and crossings
   stored(L"ORTHOMODE", 0);
-  stored(L"SNAPANG", 0.0);  // radians, in the UCS. Commands turn it; users turn the UCS
   stored(L"LASTPOINT", AcGePoint3d());
   stored(L"ERRNO", 0);
   stored(L"LUPREC", 4);
@@ -82,8 +81,7 @@ Variables MakeVariables() {
   stored(L"CMDACTIVE", 0);
   stored(L"CMDNAMES", CString());
   stored(L"ACADPREFIX", CString(L"V:\\vek\\bin\\"));
-  for (const wchar_t* name : {L"SNAPANG", L"CMDACTIVE", L"CMDNAMES", L"ACADPREFIX"})
-    all[name].readOnly = true;
+  for (const wchar_t* name : {L"CMDACTIVE", L"CMDNAMES", L"ACADPREFIX"}) all[name].readOnly = true;
 
   live(
       L"TILEMODE", 1, [](AcDbDatabase& drawing) { return VariableValue(drawing.tilemode() ? 1 : 0); },
@@ -165,9 +163,6 @@ VariableValue GetVariable(const wchar_t* name) {
 int GetShortVariable(const wchar_t* name) {
   return Get<int>(name);
 }
-double GetRealVariable(const wchar_t* name) {
-  return Get<double>(name);
-}
 CString GetTextVariable(const wchar_t* name) {
   return Get<CString>(name);
 }
@@ -188,9 +183,8 @@ bool SetVariable(const wchar_t* name, const VariableValue& value) {
 }
 
 static const wchar_t* const writableNames[] = {
-    L"OSMODE",   L"ORTHOMODE", L"LUPREC",  L"AUPREC",    L"DYNMODE", L"CMDECHO",
-    L"BLIPMODE", L"PICKBOX",   L"PICKADD", L"PLINETYPE", L"CTAB",    L"CVPORT",
-    L"CLAYER",   L"TEXTSTYLE", L"LTSCALE", L"USERS3",    L"SNAPANG"};
+    L"OSMODE",  L"ORTHOMODE", L"LUPREC", L"AUPREC", L"DYNMODE", L"CMDECHO",   L"BLIPMODE", L"PICKBOX",
+    L"PICKADD", L"PLINETYPE", L"CTAB",   L"CVPORT", L"CLAYER",  L"TEXTSTYLE", L"LTSCALE",  L"USERS3"};
 
 VariableValues SaveVariables() {
   VariableValues values;

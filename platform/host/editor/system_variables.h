@@ -9,7 +9,6 @@
 #include "platform/windows/base/text.h"
 
 int GetShortVariable(const wchar_t* name);
-double GetRealVariable(const wchar_t* name);
 CString GetTextVariable(const wchar_t* name);
 AcGePoint3d GetPointVariable(const wchar_t* name);
 

@@ -34,13 +34,24 @@ struct AcEdJig::State {
   bool updating = false;  // a new prompt text is printed at once
   CString lastText;       // keyword or text that ended the drag
 
-  FoundPoint Find(const AcGePoint3d* baseWorld) {
-    std::optional<AcGePoint3d> base;
-    if (baseWorld) base = ToUcs(*baseWorld);
-    auto found = FindPoint(pointer, base ? &*base : nullptr);
+  // Base and line: UCS.
+  FoundPoint Find(const AcGePoint3d* base, const AcGeVector3d& along = {}) {
+    auto found = FindPoint(pointer, base, along);
     guide = found.guide;
     onBase = base && !number && found.ucs.isEqualTo(*base);
     return found;
+  }
+  // Hands over the point, WCS: the one found, or the typed distance from there.
+  DragStatus Take(const FoundPoint& found, const AcGePoint3d& from, const AcGeVector3d& along,
+                  AcGePoint3d& p) {
+    p = found.world;
+    point = found.ucs;
+    if (answer != Text || !number) return Status();
+    const auto typed = PointAtDistance(*number, from, found.ucs, along);
+    if (!typed) return lacksDirection = true, kNoChange;
+    point = typed;
+    p = ToWorld(*typed);
+    return kNormal;
   }
   DragStatus Status() const {
     if (answer == Nothing) return kNull;
@@ -257,28 +268,14 @@ AcDbObjectId AcEdJig::append() {
 }
 
 AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p) {
-  const auto found = state_->Find(nullptr);
-  p = found.world;
-  state_->point = found.ucs;
-  if (state_->answer != State::Text || !state_->number) return state_->Status();
-  const AcGePoint3d last = GetPointVariable(L"LASTPOINT");
-  const auto direction = (found.ucs - last).normal();
-  if (direction.isZeroLength()) return state_->lacksDirection = true, kNoChange;
-  state_->point = last + direction * *state_->number;
-  p = ToWorld(*state_->point);
-  return kNormal;
+  return state_->Take(state_->Find(nullptr), GetPointVariable(L"LASTPOINT"), {}, p);
 }
 
-AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p, const AcGePoint3d& base) {
-  const auto found = state_->Find(&base);
-  p = found.world;
-  state_->point = found.ucs;
-  if (state_->answer != State::Text || !state_->number) return state_->Status();
-  const auto direction = (found.world - base).normal();
-  if (direction.isZeroLength()) return state_->lacksDirection = true, kNoChange;
-  p = base + direction * *state_->number;
-  state_->point = ToUcs(p);
-  return kNormal;
+AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p, const AcGePoint3d& base,
+                                          const AcGeVector3d& along) {
+  const auto from = ToUcs(base);
+  const auto way = UcsToWorld().inverse() * along;
+  return state_->Take(state_->Find(&from, way), from, way, p);
 }
 
 AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle) {
@@ -287,7 +284,7 @@ AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle) {
 
 AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle, const AcGePoint3d& base) {
   static constexpr double fullTurn = 2 * std::numbers::pi;
-  const AcGePoint3d from = ToUcs(base), to = state_->Find(&base).ucs;
+  const AcGePoint3d from = ToUcs(base), to = state_->Find(&from).ucs;
   angle = acutAngle(&from.x, &to.x);
   if (state_->answer == State::Text && state_->number) {
     angle = std::fmod(*state_->number * std::numbers::pi / 180, fullTurn);

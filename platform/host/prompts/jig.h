@@ -53,7 +53,8 @@ class AcEdJig : public AcRxObject {
 
   // Within sampler() only. p is always written.
   DragStatus acquirePoint(AcGePoint3d& p);
-  DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base);
+  // along: as for GetPointAlong, WCS.
+  DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base, const AcGeVector3d& along = {});
   DragStatus acquireAngle(double& angle);
   DragStatus acquireAngle(double& angle, const AcGePoint3d& base);  // against the UCS x axis
   // The last point or angle was asked from a base, and given by a click on it: it names no direction.

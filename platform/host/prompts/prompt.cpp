@@ -41,15 +41,23 @@ int acedGetInput(wchar_t* out, size_t size) {
   return RTNORM;
 }
 
-AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base) {
+AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, const AcGeVector3d& along) {
   if (!GetShortVariable(L"ORTHOMODE")) return point;
-  const double turned = GetRealVariable(L"SNAPANG");
-  auto offset = (point - base).rotateBy(-turned, AcGeVector3d::kZAxis);
+  auto offset = point - base;
+  if (!along.isZeroLength()) return base + along * offset.dotProduct(along);
   (std::abs(offset.x) >= std::abs(offset.y) ? offset.y : offset.x) = 0;
-  return base + offset.rotateBy(turned, AcGeVector3d::kZAxis);
+  return base + offset;
 }
 
-FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+                                           const AcGePoint3d& pointer, const AcGeVector3d& along) {
+  auto way = pointer - base;
+  if (!along.isZeroLength()) way = along * way.dotProduct(along);
+  if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
+  return base + way.normal() * distance;
+}
+
+FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along) {
   FoundPoint found;
   found.world = event.point;
   found.guide.tip = TheEditor().Tooltip();
@@ -63,7 +71,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
   } else {
     found.ucs = ToUcs(event.point);
     found.ucs.z = 0;
-    if (baseUcs) found.ucs = BoundByOrtho(found.ucs, *baseUcs);
+    if (baseUcs) found.ucs = BoundByOrtho(found.ucs, *baseUcs, along);
     found.world = ToWorld(found.ucs);
   }
   if (baseUcs) found.guide.rubberLine = {ToWorld(*baseUcs), found.world};

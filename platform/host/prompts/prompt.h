@@ -20,15 +20,20 @@ const CString& LastInput();
 // Copies a text into a caller's buffer, cut to its size.
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
-// A point in the UCS; with ORTHOMODE on brought onto the nearer axis through the base. SNAPANG turns these.
-AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base);
+// `along` is a unit vector where a question asks how far along a line through its base, else 0. All UCS.
+// With ORTHOMODE on, a point is brought onto that line, else onto the nearer axis through the base.
+AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, const AcGeVector3d& along = {});
+// What a number alone means: so far from the base, along the line to the pointer's side, else straight to the
+// pointer. Null: the pointer shows no way.
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+                                           const AcGePoint3d& pointer, const AcGeVector3d& along = {});
 
 // Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the base.
 struct FoundPoint {
   AcGePoint3d world, ucs;
   PlanView::Guide guide;  // snap mark, tip and rubber line
 };
-FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs);
+FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along = {});
 
 // Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
 void Refuse(Wait& wait, const wchar_t* message);
@@ -63,6 +68,7 @@ class PointQuestion : public Question {
   // base: UCS, may be null. rectangle: the base is the other corner of a window.
   PointQuestion(const wchar_t* text, const PromptOptions& options, const AcGePoint3d* base,
                 bool rectangle = false);
+  AcGeVector3d along;
   AcGePoint3d point;  // UCS
 
  protected:

@@ -23,7 +23,7 @@ PointQuestion::PointQuestion(const wchar_t* text, const PromptOptions& options, 
 }
 
 bool PointQuestion::TakePointer(const InputEvent& event, bool pressed) {
-  auto found = FindPoint(event, rectangle_ || !base_ ? nullptr : &*base_);
+  auto found = FindPoint(event, rectangle_ || !base_ ? nullptr : &*base_, along);
   if (rectangle_ && base_) found.guide.rubberOutline = WindowGuide(*base_, found.ucs).rubberOutline;
   Preview(found);
   CurrentView().Show(std::move(found.guide));
@@ -44,9 +44,9 @@ bool PointQuestion::TakeText(const CString& text) {
 bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
   const AcGePoint3d from = base_ ? *base_ : last;
   // Square also where the pointer rests on a snapped point.
-  const auto direction = (BoundByOrtho(FindPoint(pointer_, &from).ucs, from) - from).normal();
-  if (direction.isZeroLength()) return Refuse(kNoDirection);
-  return Accept(from + direction * number);
+  const auto pointer = BoundByOrtho(FindPoint(pointer_, &from, along).ucs, from, along);
+  const auto picked = PointAtDistance(number, from, pointer, along);
+  return picked ? Accept(*picked) : Refuse(kNoDirection);
 }
 
 bool PointQuestion::Accept(const AcGePoint3d& picked) {
@@ -158,9 +158,11 @@ class RawPrompt : public Wait {
 };
 }  // namespace
 
-static int AskPoint(const ads_point base, const wchar_t* text, ads_point out, bool rectangle) {
+static int AskPoint(const ads_point base, const wchar_t* text, ads_point out, bool rectangle,
+                    const AcGeVector3d& along = {}) {
   const AcGePoint3d from = base ? PointOf(base) : AcGePoint3d();
   PointQuestion prompt(text, TakePromptOptions(), base ? &from : nullptr, rectangle);
+  prompt.along = along;
   const int code = TheEditor().Ask(prompt);
   if (code == RTNORM) CopyPoint(prompt.point, out);
   return code;
@@ -168,6 +170,10 @@ static int AskPoint(const ads_point base, const wchar_t* text, ads_point out, bo
 
 int acedGetPoint(const ads_point base, const wchar_t* text, ads_point out) {
   return AskPoint(base, text, out, false);
+}
+
+int GetPointAlong(const ads_point base, const AcGeVector3d& along, const wchar_t* text, ads_point out) {
+  return AskPoint(base, text, out, false, along);
 }
 
 int acedGetCorner(const ads_point base, const wchar_t* text, ads_point out) {

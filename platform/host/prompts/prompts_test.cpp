@@ -119,11 +119,30 @@ TEST_F(PromptTest, OrthoBindsClicksToTheAxesOfTheBase) {
   EXPECT_EQ(point[1], 13);
   EXPECT_EQ(acedGetPoint(nullptr, L"", point), RTNORM);
   EXPECT_EQ(point[1], 13);
-  SetVariable(L"SNAPANG", std::numbers::pi / 4);  // turns them
-  Feed(L"click 100,60");
-  EXPECT_EQ(acedGetPoint(base, L"", point), RTNORM);
-  EXPECT_NEAR(point[0], 80, 0.5);
-  EXPECT_DOUBLE_EQ(point[1], point[0]);
+}
+
+TEST_F(PromptTest, HowFarAlongALine) {
+  const ads_point base = {10, 10, 0};
+  const struct {
+    const wchar_t* steps;
+    int ortho;
+    AcGePoint3d point;
+  } cases[] = {
+      {L"move 90,20\ntext 50", 0, {40, 50}},  // on the pointer's side, however aslant it is
+      {L"move 90,20\ntext 50", 1, {40, 50}},
+      {L"move -90,20\ntext 50", 1, {-20, -30}},
+      {L"move -70,70\ntext 50\nrefused 方向\npt 20,90", 1, {20, 90}},  // right beside the base
+      {L"click 110,10", 0, {110, 10}},
+      {L"click 110,10", 1, {46, 58}},
+  };
+  SetVariable(L"OSMODE", 0);
+  for (const auto& [steps, ortho, expected] : cases) {
+    SetVariable(L"ORTHOMODE", ortho);
+    AcGePoint3d point;
+    Feed(steps);
+    EXPECT_EQ(GetPointAlong(base, {0.6, 0.8, 0}, L"", &point.x), RTNORM);
+    EXPECT_LT(point.distanceTo(expected), 0.5) << ToUtf8(steps);
+  }
 }
 
 // A script that ends leaves no prompt hanging: each gets Escape or Enter, and a command that asks on is

@@ -105,6 +105,6 @@ void TDimStair() {
     if (jig.DoIt() != RTNORM) return;
     const AcDbObjectId id = AddDim(std::move(dimension));
     if (id.isNull()) return;
-    AddOtherDimPoints(id, WcsToUcs(jig.GetPickPoint()));
+    AddOtherDimPoints(id, jig.GetPickPoint());
   }
 }

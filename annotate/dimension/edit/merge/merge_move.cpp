@@ -22,7 +22,7 @@ static void AddOverall(const PickedWindow& window) {
   auto overall = (isAngular ? OverallArc : OverallLinear)(*dims, window.polygon, look.printScale);
   if (!overall) return;
   const int usual = !isAngular ? kDimLinear : overall->IsDimArcLen() ? kDimArcLength : kDimAngular;
-  overall->SetStyle(look.style.id.isNull() ? InitDimStyle(usual) : look.style);
+  overall->SetStyle(look.style.id.isNull() ? DimensionStyle::FromRecord(InitDimStyle(usual)) : look.style);
   overall->SetLayoutRotation(GetMergedLayoutRotation(window));
   AdjustTexts(*overall);
   AddToSpaceOnDefaultLayer(std::move(overall));

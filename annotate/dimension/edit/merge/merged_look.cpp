@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
@@ -11,14 +10,6 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
-
-// All that a dimension of the package takes from a style, but its scale.
-static auto ShownBy(const AcDbDimStyleTableRecord& style) {
-  const DimensionNumbers numbers(style);
-  return std::tuple(style.dimtxsty(), style.dimtxt(), style.dimgap(), style.dimexe(), style.dimexo(),
-                    style.dimasz(), style.dimclrt(), style.dimclrd(), style.dimclre(), numbers.factor,
-                    numbers.around, numbers.decimals, numbers.rounding);
-}
 
 // The style of the dimension. What it sets itself counts where all those framed show alike: the number of a
 // thin wall may be smaller, that of one width have words around it.
@@ -42,7 +33,7 @@ static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, const TPickE
   // Where the numbers tell the scale, it is one but for the last digits.
   const double scale = chosen([](const auto& style) { return float(style.Scale()); }).Scale();
   const double factor = isForHundred ? 0.01 : scale / printScale;
-  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(chosen(ShownBy).clone()));
+  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(chosen(SizesIn).clone()));
   style->setDimlfac(own.dimlfac());  // they tell a length by the same number
   style->setDimscale(1);
   style->setDimgap(style->dimgap() * factor);
@@ -54,7 +45,7 @@ static AcDbObjectId GetDerivedDimStyle(const AcDbDimension& source, const TPickE
   style->setDimdle(style->dimdle() * factor);
   name += L"$VEK";
   const auto known =
-      VekExport::FindDimStyle(name, [&](const auto& other) { return ShownBy(other) == ShownBy(*style); });
+      VekExport::FindDimStyle(name, [&](const auto& other) { return SizesIn(other) == SizesIn(*style); });
   if (!known.isNull()) return known;
   style->setName(name);
   const auto made = VekExport::AddDimStyle(style.get());

@@ -111,6 +111,18 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
 }
 
+TEST_F(FindAndReplace, TextsOfTheHostTakeWhatTheyKnow) {
+  Run(L"run TEXT 0,0 300 0 2400");
+  auto* const host = new AcDbRotatedDimension(0, {0, 0, 0}, {2400, 0, 0}, {0, 1800, 0});
+  Add(std::unique_ptr<AcDbEntity>(host));
+  ObjectGuard<AcDbDimStyleTableRecord>(host->dimensionStyle(), AcDb::kForWrite)->setDimpost(L"净宽<>");
+  EXPECT_EQ(ReplaceAll(L"2400", L"<>m^U2^U"), "2 2");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"<>m²");
+  EXPECT_EQ(CString(host->dimensionText()), L"<>m²") << "it goes on measuring";
+  EXPECT_EQ(ReplaceAll(L"<>m²", L"25m^3"), "1 1");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"25m^3") << "typed, as others write it";
+}
+
 TEST_F(FindAndReplace, ScalesAreasAndSizesAreNoPlaceForOtherNumbers) {
   Run(LR"(
     run SYMBOL VEK_DRAWINGNAME nameText=图10 scaleText=1:100 .

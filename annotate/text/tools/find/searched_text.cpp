@@ -10,6 +10,7 @@
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/table/sheet.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/adding.h"
 
 namespace {
@@ -93,18 +94,26 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
   return nullptr;
 }
 
-int LengthOfLine(const CString& contents, int line) {
+CString Line(const CString& contents, int line) {
   const auto lines = LinesOfParagraph(contents);
-  return line < static_cast<int>(lines.size()) ? lines[line].text.GetLength() : 0;
+  return line < static_cast<int>(lines.size()) ? lines[line].text : CString();
 }
 
 // The text of a dimension has "<>" where it shows the measured value. It stays there if the dimension shows
 // what it should with it: others may have written more beside the value than is known here.
-bool Replace(AcDbDimension& dimension, const TTextPosition& hit, const CString& by) {
+bool Replace(AcDbDimension& dimension, TTextPosition hit, const CString& by) {
   const auto shown = ShownText(dimension);
   if (!shown) return false;
-  const CString own = dimension.dimensionText();
-  const int behindValue = LengthOfLine(own, hit.subText) - LengthOfLine(shown->contents(), hit.subText);
+  CString own = dimension.dimensionText();
+  if (own.IsEmpty()) own = L"<>";
+  const CString line = Line(own, hit.subText);
+  const int behindValue = line.GetLength() - Line(shown->contents(), hit.subText).GetLength();
+  // Where the replacement measures, too, the style writes its words beside the value again.
+  const int value = line.Find(L"<>"), behind = value + 2 - behindValue, end = hit.character + hit.length;
+  if (by.Find(L"<>") >= 0 && value >= 0 && hit.character < behind && end > value) {
+    hit.character = std::min(hit.character, value);
+    hit.length = std::max(end, behind) - hit.character;
+  }
   if (!Replace(*shown, hit, by)) return false;
   for (const int moved : {0, behindValue}) {
     AcDbMText text;
@@ -149,6 +158,15 @@ TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextP
   return shown ? Find(*shown, find, start, outline, MeasuredIn(*dimension)) : TTextPosition();
 }
 
+// A replacement that was picked from a text of this system has its pairs of codes. A single ^ is a sign that
+// others write, as in m^2.
+static CString ForHost(const CString& by) {
+  const auto tokens = SplitText(by, 0, by.GetLength());
+  const bool hasPairs = std::any_of(tokens.begin(), tokens.end(),
+                                    [](const TextToken& token) { return token.kind > TextToken::LineBreak; });
+  return hasPairs ? WithoutCodes(by) : by;
+}
+
 static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by) {
   auto* const attribute = AcDbAttribute::cast(&entity);
   if (attribute && attribute->Paragraph()) {
@@ -172,7 +190,10 @@ bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString
     next = own->ReplaceSubText(hit, by, nullptr);
     return own->GetStoredText(text) != before;  // measured values refuse
   }
-  const bool isReplaced = ReplaceInHostEntity(entity, hit, by);
-  next = TTextPosition(hit.character + (isReplaced ? by.GetLength() : hit.length), hit.subText);
+  const CString plain = ForHost(by);
+  const bool isReplaced = ReplaceInHostEntity(entity, hit, plain);
+  next = TTextPosition(hit.character + (isReplaced ? plain.GetLength() : hit.length), hit.subText);
+  // What measures anew shows a longer text than was written.
+  if (isReplaced && AcDbDimension::cast(&entity) && plain.Find(L"<>") >= 0) next = {};
   return isReplaced;
 }

@@ -27,10 +27,12 @@ bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
   return PassesFilter(entity, AxisFilter(types));
 }
 
-bool LooksLikeAxis(const AcDbEntity& entity, const wchar_t* types) {
-  const CString layer = OwnName(entity.layer()).MakeUpper();
-  return IsAxis(entity, types) || (acutWcMatch(entity.DxfName(), types) == RTNORM &&
-                                   acutWcMatch(layer, L"*轴线*,*AXIS*,*GRID*") == RTNORM);
+bool LayersOfAxes::Hold(const AcDbEntity& entity) {
+  const auto [known, isNew] = layers_.try_emplace(entity.layerId());
+  if (isNew)
+    known->second = IsAxis(entity, L"*") ||
+                    acutWcMatch(OwnName(entity.layer()).MakeUpper(), L"*轴线*,*AXIS*,*GRID*") == RTNORM;
+  return known->second;
 }
 
 namespace {

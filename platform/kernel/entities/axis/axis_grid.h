@@ -1,6 +1,8 @@
 // Finding and ordering the axis lines of a grid.
 #pragma once
 
+#include <unordered_map>
+
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -9,8 +11,15 @@
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
 // The same of one entity.
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
-// Also on layers that other offices name so: for measuring, which takes axes for walls else.
-bool LooksLikeAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
+// The layers of axes, also those that other offices name so: for measuring, which takes axes for walls else.
+// Looks at each once.
+class LayersOfAxes {
+ public:
+  bool Hold(const AcDbEntity& entity);
+
+ private:
+  std::unordered_map<AcDbObjectId, bool> layers_;
+};
 // What crosses the curve, in order along it.
 TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);
 TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = L"LINE,ARC,CIRCLE");

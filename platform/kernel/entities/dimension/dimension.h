@@ -83,7 +83,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double GetObjRadius() const { return objectRadius_; }
   double MeasuredRadius() const { return objectRadius_ > 0 ? objectRadius_ : StartRadius(); }
 
-  void SetStyleId(AcDbObjectId style) { SetStyle(style); }
+  void SetStyleId(AcDbObjectId style) { SetStyle(DimensionStyle::FromRecord(style)); }
   AcDbObjectId GetStyleId() const { return style_.id; }
   void SetStyle(const DimensionStyle& style);
   const DimensionStyle& GetStyle() const { return style_; }

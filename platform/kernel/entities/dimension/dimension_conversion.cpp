@@ -58,7 +58,7 @@ std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObject
   const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
   dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
                                                              : std::atan2(across.y, across.x));
-  DimensionStyle ours = style;
+  DimensionStyle ours{style};
   ours.tellsHalves = false;  // it has the decimals of the source
   ours.dropsZeros = theirs.dimzin() & 8;
   dimension->SetStyle(ours);

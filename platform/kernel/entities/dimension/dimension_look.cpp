@@ -32,9 +32,10 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 
 // Styles of the package name DIMZIN 8 too, but keep their zeros: 3.000 in metres. Taken over from another
 // drawing, they have its name before their own.
-DimensionStyle::DimensionStyle(AcDbObjectId chosen) : id(chosen) {
-  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(chosen));
-  dropsZeros = style && style->dimzin() & 8 && style->Name().Find(L"_VEK_") < 0;
+DimensionStyle DimensionStyle::FromRecord(AcDbObjectId id) {
+  const auto* const record = AcDbDimStyleTableRecord::cast(LiveObject(id));
+  const bool dropsZeros = record && record->dimzin() & 8 && record->Name().Find(L"_VEK_") < 0;
+  return {.id = id, .dropsZeros = dropsZeros};
 }
 
 void DimensionStyle::FileFields(AcDbDwgFiler& filer) {
@@ -62,30 +63,40 @@ void DimensionStyle::TakeOut(double scale) {
   times *= Excess(ChangeOfUnit(scale)) / scale;
 }
 
-DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, double excess) {
+DimensionSizes SizesIn(const AcDbDimStyleTableRecord& style) {
+  const DimensionNumbers numbers(style);
   DimensionSizes look;
-  const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
-  if (!record) return look;
+  look.textHeight = style.dimtxt();
+  look.gap = std::abs(style.dimgap());
+  look.extensionOffset = style.dimexo();
+  look.extensionBeyond = style.dimexe();
+  look.arrowSize = style.dimasz();
+  look.factor = numbers.factor;
+  look.rounding = numbers.rounding;
+  look.decimals = numbers.decimals;
+  look.suffix = numbers.around;
+  look.textStyle = style.dimtxsty();
+  look.textColour = style.dimclrt();
+  look.lineColour = style.dimclrd();
+  look.extensionColour = style.dimclre();
+  return look;
+}
+
+DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, double excess) {
+  const auto* const record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
+  if (!record) return {};
+  DimensionSizes look = SizesIn(*record);
   // Styles of other programs give their sizes in drawing units, by their own scale.
   const DimensionNumbers numbers(*record);
   const double scale = numbers.IsPaper() ? 1 : numbers.scale / style.times / printScale;
-  look.textHeight = record->dimtxt() * scale;
-  look.gap = std::abs(record->dimgap()) * scale;
-  look.extensionOffset = record->dimexo() * scale;
-  look.extensionBeyond = record->dimexe() * scale;
-  look.arrowSize = record->dimasz() * scale;
-  look.factor = numbers.factor * style.times * excess;
-  look.rounding = numbers.rounding;
-  look.decimals = numbers.decimals;
+  for (double* const size :
+       {&look.textHeight, &look.gap, &look.extensionOffset, &look.extensionBeyond, &look.arrowSize})
+    *size *= scale;
+  look.factor = look.factor * style.times * excess;
   look.dropsZeros = style.dropsZeros && look.decimals > 0;
   // In plans walls are often a hair off. Drawings in metres have scales below 1 here.
   const bool isDetail = printScale >= 1 && look.factor >= 1 && printScale * look.factor <= 20;
   if (isDetail && style.tellsHalves && look.decimals == 0) look.decimals = 1, look.dropsZeros = true;
-  look.suffix = numbers.around;
-  look.textStyle = record->dimtxsty();
-  look.textColour = record->dimclrt();
-  look.lineColour = record->dimclrd();
-  look.extensionColour = record->dimclre();
   return look;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/geometry/point.h"
 
+class AcDbDimStyleTableRecord;
 class AcDbDwgFiler;
 class ZYGiExplodeDrawBase;
 
@@ -21,13 +22,15 @@ struct DimensionSizes {
   CString suffix;           // around or after the value: "<>" stands for the value
   AcDbObjectId textStyle;
   int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
+  bool operator==(const DimensionSizes&) const = default;
 };
+// What a style itself says; its sizes may be drawing units.
+DimensionSizes SizesIn(const AcDbDimStyleTableRecord& style);
 
 // The style of a dimension. Taken out of a scaled reference, a dimension still tells the lengths that it told
 // there: in a drawing by a style for that, before by `times`.
 struct DimensionStyle {
-  DimensionStyle() = default;
-  DimensionStyle(AcDbObjectId chosen);
+  static DimensionStyle FromRecord(AcDbObjectId id);  // with the zeros that the drawing's style drops
   AcDbObjectId id;
   double times = 1;         // lengths are shown so much longer than the style has it
   bool tellsHalves = true;  // of a millimetre, in details; dimensions of older drawings don't

@@ -28,7 +28,7 @@ class TDbRadiusDim : public TDbEntity {
   TADSGePoint3d GetDefaultTextPos() const { return DefaultTextPos(Look()); }
   TADSGePoint3d GetTextPos() const { return TextPos(Look()); }
   void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
-  void SetStyleId(AcDbObjectId style) { SetStyle(style); }
+  void SetStyleId(AcDbObjectId style) { SetStyle(DimensionStyle::FromRecord(style)); }
   void SetStyle(const DimensionStyle& style) { Store(style_, style); }
   AcDbObjectId GetStyleId() const { return style_.id; }
 
