@@ -81,7 +81,7 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   int flags = HiddenSides(*set, position);
   if (there >= 0) return ShowAgain(*set, there, flags);
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
-  return AddAxisThrough(*set, place.index, position, flags, numbersItself ? nullptr : number,
+  return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
                         RenumberIf(dialog.m_bRenumber));
 }
 

@@ -35,16 +35,16 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
   return axis;
 }
 
-// add: writes the new axis into the set; `line` is where it stands.
+// place: as for AddDrawnAxis. add: writes the new axis into the set; `line` is where it stands.
 template <class Add>
-static bool AddWithRows(TDbAxisLabelSet& set, int like, const ZYGeCurveSegment& line, int flags,
-                        Renumbering renumber, Add add) {
+static bool AddWithRows(TDbAxisLabelSet& set, const TADSGePoint3d& place, const ZYGeCurveSegment& line,
+                        int flags, Renumbering renumber, Add add) {
   const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
   const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
   // The rows are those that the set has now; the new axis may change its ends.
   std::vector<NewAxisEnd> added;
   for (const int side : {0, 1})
-    if (!(flags & without[side])) added.push_back(FindRowsFor(set, like, ends[side], side));
+    if (!(flags & without[side])) added.push_back(FindRowsFor(set, place, ends[side], side));
   if (set.upgradeOpen() != Acad::eOk) return false;
   const bool wereCrowded = ChangeLabels(set, renumber, add);
   set.downgradeOpen();
@@ -52,11 +52,10 @@ static bool AddWithRows(TDbAxisLabelSet& set, int like, const ZYGeCurveSegment& 
   return wereCrowded;
 }
 
-bool AddAxisThrough(TDbAxisLabelSet& set, int like, const TADSGePoint3d& point, int flags,
+bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber) {
-  const auto axis = set.GetAxis(like);
-  return AddWithRows(set, like, AxisThrough(set, axis, point), flags, renumber,
-                     [&] { set.AddLabel(LeaderStart(axis, point), flags, number, renumber); });
+  return AddWithRows(set, point, AxisThrough(set, like, point), flags, renumber,
+                     [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 
 // The first ray of a set takes its direction from the second: away from where they meet. What its sides show
@@ -79,9 +78,9 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, int like, const ZYGeCurveSegment& drawn, int flags,
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, const TADSGePoint3d& place, int flags,
                   Renumbering renumber) {
-  return AddWithRows(set, like, drawn, flags, renumber, [&] {
+  return AddWithRows(set, place, drawn, flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
     set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });

@@ -22,10 +22,11 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, int like, const TADSGePoint3d& newEnd, int side) {
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& place, const TADSGePoint3d& newEnd,
+                       int side) {
   // The nearest axis may have neither number nor rows on this side.
   std::multimap<double, int> nearest;
-  for (const int i : AxesAtFront(set, like, side))
+  for (const int i : AxesAtFront(set, set.NearestAxis(place), side))
     nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
   std::vector<GridRow> rows;
   for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)

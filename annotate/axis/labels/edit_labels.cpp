@@ -124,7 +124,7 @@ class LabelSetEditor {
         FindPlacesFor({{set_.objectId(), set_.NearestAxis(position)}},
                       [&](const auto& set, const auto& like) { return AxisThrough(set, like, position); });
     const auto add = [&](TDbAxisLabelSet& set, int like) {
-      AddAxisThrough(set, like, position, flags, numbersItself ? nullptr : number, kSameZone);
+      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, kSameZone);
     };
     for (const auto& [id, index] : places) {
       if (id == set_.objectId())

@@ -440,7 +440,7 @@ TEST_F(DimensionEdits, TextsAreChecked) {
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }
 
-TEST_F(DimensionEdits, DetailsOnSheetsTellWholeMillimetres) {
+TEST_F(DimensionEdits, DetailsOnSheetsTellMillimetresAndHalves) {
   // In a view of 1:20, while the plan has 1:100.
   Run(L"run NEW\nrun LAYOUT N A");
   auto* const database = acDocManager->curDocument()->database();
@@ -455,4 +455,6 @@ TEST_F(DimensionEdits, DetailsOnSheetsTellWholeMillimetres) {
   EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(0));
   Run(L"run ZOOM A\nrun TBreakDim\npick 40,8\npt 42.004,8\nesc");
   EXPECT_EQ(Dims()[0]->GetText(0), L"240");
+  Run(L"run TBreakDim\npick 35,8\npt 30.624,8\nesc");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"12.5");
 }
