@@ -440,21 +440,15 @@ TEST_F(DimensionEdits, TextsAreChecked) {
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }
 
-TEST_F(DimensionEdits, DetailsOnSheetsTellMillimetresAndHalves) {
-  // In a view of 1:20, while the plan has 1:100.
-  Run(L"run NEW\nrun LAYOUT N A");
+TEST_F(DimensionEdits, TextsOfDetailsOnSheetsMayBeAHairOff) {
+  Run(L"run NEW\nrun LAYOUT N A");  // in a view of 1:20, while the plan has 1:100
   auto* const database = acDocManager->curDocument()->database();
-  if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style) {
-    style->setDimlfac(20);
-    style->setDimdec(2);
-    style->setDimzin(8);
-  }
-  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {29.995, 0, 0}, {0, 8, 0}, L"600"));
-  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {30, 0, 0}, {75, 0, 0}, {30, 8, 0}));
+  ObjectGuard<AcDbDimStyleTableRecord>(database->dimstyle(), AcDb::kForWrite)->setDimlfac(20);
+  for (const auto& [length, text] :
+       {std::pair(599.9, L"600"), {9.5, L"9.5"}, {333.33, L"333.3"}, {12.5, L"12"}})
+    VekExport::AddToCurrentSpace(
+        new AcDbRotatedDimension(0, {0, 0, 0}, {length / 20, 0, 0}, {0, 8, 0}, text));
   Run(L"run TCheckDim ALL .");
-  EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(0));
-  Run(L"run ZOOM A\nrun TBreakDim\npick 40,8\npt 42.004,8\nesc");
-  EXPECT_EQ(Dims()[0]->GetText(0), L"240");
-  Run(L"run TBreakDim\npick 35,8\npt 30.624,8\nesc");
-  EXPECT_EQ(Dims()[0]->GetText(0), L"12.5");
+  ASSERT_THAT(EntitiesOf<AcDbText>(), SizeIs(1));
+  EXPECT_STREQ(EntitiesOf<AcDbText>()[0]->textString(), L"(12.5)");
 }

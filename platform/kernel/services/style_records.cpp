@@ -111,15 +111,10 @@ DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
       rounding(style.dimrnd()),
       scale(style.Scale()) {}
 
-DimensionNumbers DimensionNumbers::ToMillimetres() const {
-  DimensionNumbers numbers = *this;
-  // On a sheet the factor holds the scale of the view, too: 20 of a detail, 100 of a plan, 0.1 of one in
-  // metres. Details have boards of 9.5 and 12.5.
-  const bool isSheet = VekExport::IsPaperSpace(), isMetres = factor < 5;
-  const double millimetre = isSheet ? (isMetres ? 0.001 : 1) : factor * FromMillimetres(1);
-  numbers.decimals = std::max(0, -static_cast<int>(std::lround(std::log10(millimetre))));
-  if (isSheet && !isMetres && factor <= 30) numbers.decimals = 1, numbers.rounding = std::max(rounding, 0.5);
-  return numbers;
+int DimensionNumbers::DecimalsOfMillimetres() const {
+  // On a sheet the factor holds the scale of the plan, too.
+  const double millimetre = FromMillimetres(1) / (VekExport::IsPaperSpace() ? ModelPScale() : 1);
+  return std::max(0, -static_cast<int>(std::lround(std::log10(factor * millimetre))));
 }
 
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,

@@ -56,7 +56,7 @@ struct DimensionNumbers {
   double rounding;                             // DIMRND: to its multiples; 0: none
   double scale;                                // DIMSCALE
   bool IsPaper() const { return scale == 1; }  // sizes are paper millimetres, not drawing units
-  DimensionNumbers ToMillimetres() const;      // the same, but as fine as that; in details halves count
+  int DecimalsOfMillimetres() const;           // with which lengths are told to the millimetre
 };
 // The style that looks like another but writes lengths so. Made where there is none, named after the other;
 // made tells.

@@ -37,9 +37,7 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
     CString value = Formatted(L"%.*f", numbers.decimals, length);
     value.TrimRight(L"0");
     const int shown = value.GetLength() - 1 - value.Find(L'.');
-    const auto toMillimetres = numbers.ToMillimetres();
-    if (shown == 0) numbers.rounding = toMillimetres.rounding;
-    numbers.decimals = std::max(shown, std::min(numbers.decimals, toMillimetres.decimals));
+    numbers.decimals = std::max(shown, std::min(numbers.decimals, numbers.DecimalsOfMillimetres()));
   }
   return InitScaledDimStyle(InitDimStyle(kind), numbers);
 }
