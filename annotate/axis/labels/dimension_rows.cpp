@@ -22,10 +22,11 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& place, const TADSGePoint3d& newEnd,
+                       int side) {
   // The nearest axis may have neither number nor rows on this side.
-  std::map<double, int> nearest;
-  for (int i = 0; i < set.GetAxisNum(); i++)
+  std::multimap<double, int> nearest;
+  for (const int i : AxesAtFront(set, set.NearestAxis(place), side))
     nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
   std::vector<GridRow> rows;
   for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)
@@ -200,9 +201,12 @@ int CountAlong(const TDbDimension2& row, const TDbDimension2& other) {
 std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
   std::vector<TADSGePoint3d> points;
   const auto& row = DimensionOf(changed.id);
-  for (const TADSGePoint3d& point : row.GetPolySegOnDimLine())
-    if (std::none_of(changed.going.begin(), changed.going.end(),
-                     [&](TADSGePoint3d gone) { return row.HitTestOnPoint(gone) >= 0 && gone == point; }))
+  const auto all = row.GetPolySegOnDimLine();
+  for (const TADSGePoint3d& point : all)
+    if (std::none_of(changed.going.begin(), changed.going.end(), [&](TADSGePoint3d gone) {
+          const int index = row.HitTestOnPoint(gone);
+          return index >= 0 && all[index] == point;
+        }))
       points.push_back(point);
   return points;
 }

@@ -120,9 +120,9 @@ class LabelSetEditor {
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
     if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
-    const auto places = FindPlacesFor({{set_.objectId(), 0}}, [&](const auto& set, const auto& like) {
-      return AxisThrough(set, like, position);
-    });
+    const auto places =
+        FindPlacesFor({{set_.objectId(), set_.NearestAxis(position)}},
+                      [&](const auto& set, const auto& like) { return AxisThrough(set, like, position); });
     const auto add = [&](TDbAxisLabelSet& set, int like) {
       AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, kSameZone);
     };

@@ -93,22 +93,30 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
   return axes;
 }
 
-// Where the outermost of the axes that cross this one does so, from its end; at least a millimetre on paper
-// inside: a row may stand right at the ends.
-double InnerLimit(const ZYGeCurveSegment& axis, const AxisEnd& at, double printScale) {
-  double last = -1e300;
+// The outermost of the axes that cross this one, and the way there from its end. Invalid: none.
+struct Crossing {
+  ZYGeCurveSegment axis;
+  double way = 0;
+};
+Crossing LastAcross(const ZYGeCurveSegment& axis, const AxisEnd& at) {
+  Crossing last;
   for (const auto id : AxesAcross(axis)) {
+    const ZYGeCurveSegment other{TEntitySet(id)};
+    if (IsSameAxis(axis, other)) continue;
     TADSGePoint3d crossings[2];
-    const int count = axis.Intersection(ZYGeCurveSegment(TEntitySet(id)), crossings[0], crossings[1]);
-    for (int i = 0; i < count; i++) last = std::max(last, at.WayTo(crossings[i]));
+    const int count = axis.Intersection(other, crossings[0], crossings[1]);
+    for (int i = 0; i < count; i++)
+      if (const double way = at.WayTo(crossings[i]); !last.axis.IsValid() || way > last.way)
+        last = {other, way};
   }
-  return std::min(last > -1e300 ? last : 0, -printScale);
+  return last;
 }
 
 std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const AxisEnd at(axis, side);
-  const double from = InnerLimit(axis, at, set.GetPScale()),
+  // At least a millimetre on paper inside: a row may stand right at the ends.
+  const double from = std::min(LastAcross(axis, at).way, -set.GetPScale()),
                to = at.end.Distance2d(set.GetLabelCenter(index, side));
   // Rows may just end here.
   const AcGeVector3d margin(set.GetPScale(), set.GetPScale(), 0);
@@ -175,4 +183,25 @@ std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side)
                : ShowsOpenings(row)  ? RowKind::kOpenings
                                      : RowKind::kBays;
   return rows;
+}
+
+static ZYGeCurveSegment FrontOf(const TDbAxisLabelSet& set, int index, int side) {
+  auto axis = set.GetAxis(index);
+  const AxisEnd at(axis, side);
+  const TADSGePoint3d number = at.end + at.outwards * LeaderLength(set, index, side);
+  if (axis.IsLine())
+    axis.SetPoints(side == 0 ? number : axis.StartPoint(), side == 0 ? axis.EndPoint() : number);
+  return LastAcross(axis, at).axis;
+}
+
+std::vector<int> AxesAtFront(const TDbAxisLabelSet& set, int index, int side) {
+  const auto front = FrontOf(set, index, side);
+  const auto isThere = [&](int axis) {
+    const auto other = FrontOf(set, axis, side);
+    return other.IsValid() == front.IsValid() && SameLine(front, other, set.GetPScale());
+  };
+  std::vector<int> axes = {index};
+  for (int i = index - 1; i >= 0 && isThere(i); i--) axes.push_back(i);
+  for (int i = index + 1; i < set.GetAxisNum() && isThere(i); i++) axes.push_back(i);
+  return axes;
 }

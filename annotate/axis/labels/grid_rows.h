@@ -39,3 +39,6 @@ const TDbDimension2& DimensionOf(AcDbObjectId row);
 // The rows of the grid between its last crossing axis and the circle of an axis, hidden ones too, from the
 // axes outwards.
 std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side);
+// This axis and those on both sides of it up to another part of the building: the last axis that crosses each
+// of them, or the way to its number, is the same.
+std::vector<int> AxesAtFront(const TDbAxisLabelSet& set, int index, int side);

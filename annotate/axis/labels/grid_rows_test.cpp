@@ -59,6 +59,12 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
                     Grid(L"3600 3300", L"4800") + Number(L"0,-500") +
                     L"run WALL . . . 6900,0 0,0 .\nrun OPENING 1 1800,0 1500 1500 900 0 .\nrun TDim3New "
                     L"500,-4500 500,300 .\n";
+  const CString angle =
+      L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,7000 .\nrun LINE "
+      L"6000,-1000 6000,13000 .\nrun LINE 12000,-1000 12000,7000 .\nrun LINE -1000,0 13000,0 .\nrun "
+      L"LINE -1000,6000 13000,6000 .\nrun LINE -1000,12000 7000,12000 .\n" +
+      Number(L"0,-500") +
+      L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,12500\npt 6000,12500\nenter\nesc\n";
   const struct {
     const char* what;
     CString steps;
@@ -111,6 +117,21 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
            L"run MOVE\npick 300,-1000\nenter\npt 0,0\npt 0,400\nrun TDelAxis\npick 3600,2000\nenter\nrun "
            L"TInsAxis\npt 0,2000\npt 3900,2000\nesc",
        "(1050 1500 1350 3000) (3900 3000) (6900) "},
+      {"A bay more in the low wing of an L; its high one has a short axis, too",
+       angle + L"run TInsAxis\npt 12000,3000\npt 18000,3000\nesc",
+       "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"The same beside the number of its high wing",
+       angle + L"run TAddLabel\npt 0,-2500\npt 18000,-2000\nesc",
+       "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"The same while the numbers are edited",
+       angle + L"edit 12000,-2500\ntext A\npt 18000,-2000\nenter\nenter\nesc",
+       "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"The grid is a hair out of true, and has grown before an axis goes",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3900,-1000 3900,7000 .\nrun LINE 7800,-1000 "
+       L"7800.2,7000 .\nrun LINE -1000,0 8800,0 .\nrun LINE -1000,6000 8800,6000 .\n" +
+           Number(L"0,-500") +
+           L"run TInsAxis\npt 2000,0\npt 2000,-3000\nesc\nrun TDelAxis\npick 7800,-500\nenter",
+       "(3900) (3900) "},
       {"Both ends of a part go", parts + L"run TDelAxis\npt 6000,2000\npt 9000,2000\nenter",
        "(12000) (12000) (3000 9000) (3000 9000) "},
       {"Rows of one room stand beside those of the next",

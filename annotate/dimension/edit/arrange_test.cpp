@@ -55,6 +55,16 @@ TEST_F(LinedUpDimensions, ByLengthAndByPosition) {
   EXPECT_TRUE(HasPrinted(L"尺寸线的方向不同，无法位置取齐!"));
 }
 
+TEST_F(LinedUpDimensions, OfWallsThatWereMeasured) {
+  // On both sides of a door, to a tenth of a millimetre.
+  Run(L"run NEW\nrun TDimMP 0,0 3000,0.1 1500,800 .\nrun TDimMP 4000,0 7000,0 5500,1500 .\nrun "
+      L"TArrangeDimPos "
+      L"ALL .\npt 0,1200");
+  EXPECT_THAT(Lines(), ElementsAre(1200, 1200));
+  Run(L"run TDimMP 0,0 3000,0 1500,3000 .\nrun TDimIsometry\npick 1500,1200\ntext ALL\nenter\ntext 1000");
+  EXPECT_THAT(Lines(), ElementsAre(1200, 1200, 2200));
+}
+
 TEST_F(LinedUpDimensions, BothAtOnceOrAsAReference) {
   Run(L"run TArrangeDim ALL .\npt 0,-300\npt 0,2000");
   EXPECT_THAT(Lines(), ElementsAre(2000, 2000, 2000));  // the host's was converted

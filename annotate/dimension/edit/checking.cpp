@@ -95,9 +95,16 @@ static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
   text.setContents(raw);
   const AcDbDimStyleTableRecord& style = dimension.Settings();
   const DimensionNumbers numbers(style);
-  const CString measured =
-      Formatted(L"%.*f", numbers.DecimalsOfMillimetres(), dimension.measurement() * numbers.factor);
+  const double length = dimension.measurement() * numbers.factor;
+  const CString measured = Formatted(L"%.*f", numbers.DecimalsOfMillimetres(), length);
   if (Names(text.text(), measured)) return;
+  // Details on sheets tell halves of a millimetre, but are often a hair off.
+  const bool isDetail = VekExport::IsPaperSpace() && numbers.factor >= 5;
+  const auto written = NumbersIn(text.text());
+  if (isDetail && std::any_of(written.begin(), written.end(), [&](const CString& number) {
+        return std::fabs(_wtof(number) - length) < 0.25;
+      }))
+    return;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();
   const AcGePoint3d foot = AcGeLine3d(dimension.dimLinePoint(), along).closestPointTo(place);

@@ -314,10 +314,14 @@ TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
     Run(CString(L"run TDivideDim\npt ") + x + L",800\ntext 0\ntext " + count + L"\nenter");
     EXPECT_EQ(Dims()[0]->GetText(*x == L'1' ? 2 : 3), label);
   }
-  Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .\nrun DEzDimText\npt 600,1000\ntext 净宽1200\nesc\nrun "
-      L"TDivideDim\npt 600,800\ntext 4\nenter");
-  EXPECT_EQ(Dims()[0]->GetText(0), L"300X4=净宽1200");
-  EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+  const std::pair<const wchar_t*, const wchar_t*> typed[] = {
+      {L"净宽1200", L"300X4=净宽1200"}, {L"1200,净宽", L"300X4=1200,净宽"}, {L"12,8", L"3,2X4=12,8"}};
+  for (const auto& [text, label] : typed) {
+    Run(CString(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .\nrun DEzDimText\npt 600,1000\ntext ") + text +
+        L"\nesc\nrun TDivideDim\npt 600,800\ntext 4\nenter");
+    EXPECT_EQ(Dims()[0]->GetText(0), label);
+    EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+  }
   // So, too, where the style writes the words.
   Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .");
   ObjectGuard<AcDbDimStyleTableRecord>(Dims()[0]->GetStyleId(), AcDb::kForWrite)->setDimpost(L"净宽<>");
@@ -434,4 +438,17 @@ TEST_F(DimensionEdits, TextsAreChecked) {
   VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"));
   Run(L"run TCheckDim ALL .");
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
+}
+
+TEST_F(DimensionEdits, TextsOfDetailsOnSheetsMayBeAHairOff) {
+  Run(L"run NEW\nrun LAYOUT N A");  // in a view of 1:20, while the plan has 1:100
+  auto* const database = acDocManager->curDocument()->database();
+  ObjectGuard<AcDbDimStyleTableRecord>(database->dimstyle(), AcDb::kForWrite)->setDimlfac(20);
+  for (const auto& [length, text] :
+       {std::pair(599.9, L"600"), {9.5, L"9.5"}, {333.33, L"333.3"}, {12.5, L"12"}})
+    VekExport::AddToCurrentSpace(
+        new AcDbRotatedDimension(0, {0, 0, 0}, {length / 20, 0, 0}, {0, 8, 0}, text));
+  Run(L"run TCheckDim ALL .");
+  ASSERT_THAT(EntitiesOf<AcDbText>(), SizeIs(1));
+  EXPECT_STREQ(EntitiesOf<AcDbText>()[0]->textString(), L"(12.5)");
 }

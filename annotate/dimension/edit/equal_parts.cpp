@@ -76,7 +76,10 @@ static CString EqualityLabel(const TDbDimension2& dimension, int index, int coun
                              const EqualityLabelSettings& settings) {
   CString total = dimension.GetText(index);
   if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
-  CString number = total.SpanIncluding(L"0123456789.");
+  // Others write 12,5; "1200,2扇" goes on with words.
+  CString withPoint = total;
+  const bool hasComma = withPoint.Replace(L',', L'.') == 1 && IsDecimalNumber(withPoint);
+  CString number = (hasComma ? withPoint : total).SpanIncluding(L"0123456789.");
   if (number.IsEmpty()) number = MeasuredNumber(dimension, index);
   const double part = _wtof(number) / count;
   const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
@@ -89,6 +92,7 @@ static CString EqualityLabel(const TDbDimension2& dimension, int index, int coun
     label.Format(L"%.*f", most, part);
     for (int i = most; i > decimals && label.Right(1) == L"0"; i--) label = label.Left(label.GetLength() - 1);
     label.TrimRight(L".");
+    if (hasComma) label.Replace(L'.', L',');
   }
   const CString rest = Formatted(L"X%d=%s", count, total);
   return label + rest;

@@ -24,7 +24,7 @@ static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, c
   for (const TEntitySet entity : selected) {
     const ObjectGuard<TDbDimension2> dimension(entity.Id(), AcDb::kForRead);
     const bool isParallel = dimension && !dimension->IsAngular() &&
-                            std::fabs(std::sin(dimension->GetRotation() - reference.GetRotation())) <= 1e-6;
+                            RunAlike(Towards(dimension->GetRotation()), Towards(reference.GetRotation()));
     if (isParallel && entity.Id() != reference.objectId())
       entries.push_back({entity.Id(), -line.GetDist2Me(dimension->GetDimCurve().StartPoint())});
   }

@@ -50,7 +50,7 @@ ArrangeKind ClassifyArrangeSet(const TPickEntSet& selection, ArrangeMode mode, A
     if (target.kind == ArrangeKind::kNone) target = own;
     const bool fits = own.kind == target.kind &&
                       (own.kind == ArrangeKind::kLinear
-                           ? std::fabs(std::sin(own.angle - target.angle)) <= 1e-6
+                           ? RunAlike(Towards(own.angle), Towards(target.angle))
                            : own.centre.Distance2d(target.centre) <= VekGeLib::DistanceTolerance);
     if (!fits) target.kind = ArrangeKind::kMismatch;
   }

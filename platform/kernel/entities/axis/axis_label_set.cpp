@@ -177,10 +177,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
   if (axes_.empty()) return;
   const AxisNet net = Net();
   const std::vector<ZYGeCurveSegment> curves = Curves();
-  const auto nearer = [&](const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-    return a.closestPointTo(point).Distance2d(point) < b.closestPointTo(point).Distance2d(point);
-  };
-  const ZYGeCurveSegment beside = *std::min_element(curves.begin(), curves.end(), nearer);
+  const ZYGeCurveSegment beside = curves[NearestAxis(point)];
   ZYGeCurveSegment axis = beside;
   if (net.kind == AxisNet::Radial) {
     const double angle = std::atan2(point.y - net.centre.y, point.x - net.centre.x);
@@ -424,6 +421,13 @@ bool TDbAxisLabelSet::GoesOn(int index, ZYGeCurveSegment towards) const {
   if (MustTurn(net, axes_[0].curve, towards)) towards = Reversed(towards);
   const int place = PlaceInOrder(net, Curves(), towards, OrderBefore());
   return place > index ? index + 1 < GetAxisNum() : index > 0;
+}
+
+int TDbAxisLabelSet::NearestAxis(const TADSGePoint3d& point) const {
+  const auto nearer = [&](const Axis& a, const Axis& b) {
+    return a.curve.closestPointTo(point).Distance2d(point) < b.curve.closestPointTo(point).Distance2d(point);
+  };
+  return static_cast<int>(std::min_element(axes_.begin(), axes_.end(), nearer) - axes_.begin());
 }
 
 int TDbAxisLabelSet::HitTestOnAxis(const TADSGePoint3d& point) const {

@@ -42,6 +42,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // Through the axis ends of that side, from the first axis to the last: a line or an arc.
   ZYGeCurveSegment GetOrthoCurve(int side) const;
   int OnWhichSide(const TADSGePoint3d& point) const;
+  int NearestAxis(const TADSGePoint3d& point) const;
   int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
   // There are axes beyond that one, on the side of it where the other curve would join the set.
   bool GoesOn(int index, ZYGeCurveSegment towards) const;

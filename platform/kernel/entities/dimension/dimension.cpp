@@ -246,7 +246,7 @@ int TDbDimension2::FindAndRemoveSegment(const TADSGePoint3d& point) {
   MakeDirectionFinal();
   double moved = 0;
   const bool isRing = angular_ && chain_.Total() >= 2 * M_PI - Tolerance();
-  if (!chain_.RemovePoint(PlaceOf(point), Tolerance(), moved, isRing)) return 0;
+  if (!chain_.RemovePoint(PlaceOf(point), LeastInterval(), moved, isRing)) return 0;
   MoveStart(moved);
   if (chain_.Count() == 0) ReleaseCentre();
   return 1;
@@ -277,17 +277,17 @@ void TDbDimension2::JoinShortIntervals() {
 }
 
 int TDbDimension2::FindPoint(const TADSGePoint3d& point) const {
-  return chain_.FindPoint(PlaceOf(point), Tolerance()) >= 0;
+  return chain_.FindPoint(PlaceOf(point), LeastInterval()) >= 0;
 }
 
 int TDbDimension2::HitTestOnPoint(TADSGePoint3d& point) const {
   const double at = PlaceOf(point);
   point = PointOnLine(at);
-  return chain_.FindPoint(at, Tolerance());
+  return chain_.FindPoint(at, LeastInterval());
 }
 
 int TDbDimension2::HitTestOnDimSeg(const TADSGePoint3d& point) const {
-  return chain_.FindInterval(PlaceOf(point), Tolerance());
+  return chain_.FindInterval(PlaceOf(point), LeastInterval());
 }
 
 ZYGeCurveSegment TDbDimension2::LineBetween(double from, double to) const {

@@ -24,12 +24,14 @@ double DimensionChain::Point(int index) const {
 }
 
 int DimensionChain::FindPoint(double at, double tolerance) const {
-  double point = 0;
+  int nearest = -1;
+  double point = 0, least = tolerance;
   for (int i = 0; i <= Count(); i++) {
-    if (std::abs(at - point) <= tolerance) return i;
+    const double away = std::abs(at - point);
+    if (away < least || (nearest < 0 && away <= least)) nearest = i, least = away;
     if (i < Count()) point += intervals[i].length;
   }
-  return -1;
+  return nearest;
 }
 
 int DimensionChain::FindInterval(double at, double tolerance) const {

@@ -36,7 +36,7 @@ class DimensionChain {
   int Count() const { return static_cast<int>(intervals.size()); }
   double Total() const;
   double Point(int index) const;                        // 0 to Count()
-  int FindPoint(double at, double tolerance) const;     // -1 when none is there
+  int FindPoint(double at, double tolerance) const;     // the nearest; -1 when none is there
   int FindInterval(double at, double tolerance) const;  // -1 beyond the ends
 
   void Append(double length);
