@@ -123,15 +123,13 @@ class Plan {
   std::vector<Outline> Trace() {
     auto outlines = TraceRegion(bounds_, point_);
     if (blocks_.empty()) return outlines;
-    if (outlines.empty()) {  // the room or plot may be a block
+    for (const double least : {kLarge, kSmall}) {
+      if (!outlines.empty()) break;  // else a block may be the plan, or the rail round a balcony
       for (size_t i = 0; i < blocks_.size(); i++)
-        if (IsAround(i, kLarge)) Append(bounds_, blocks_[i].curves);
+        if (IsAround(i, least)) Append(bounds_, blocks_[i].curves);
       outlines = TraceRegion(bounds_, point_);
     }
-    if (outlines.empty()) {
-      const auto balcony = TraceBalcony(kSmall);
-      return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
-    }
+    if (outlines.empty()) return TraceWith([](size_t) { return true; });
     const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
     for (const double least : {kLarge, kSmall})
@@ -147,13 +145,10 @@ class Plan {
       if (test(i)) Append(all, blocks_[i].curves);
     return TraceRegion(all, point_);
   }
-  // Its rail, in one block or several, closes it together with the wall, which has a door. Beds and tables
-  // may be as large as small balconies, and names have frames, too: these close by themselves.
+  // Its rail, in one block or several, closes it together with the wall, which has a door.
   std::vector<Outline> TraceBalcony(double least) const {
     return TraceWith([&](size_t block) {
-      const Curves& curves = blocks_[block].curves;
-      return things_[block].isThin || (IsAround(block, least) && AreSquare(curves) &&
-                                       (IsAround(block, kLarge) || TraceRegion(curves, point_).empty()));
+      return things_[block].isThin || (IsAround(block, least) && AreSquare(blocks_[block].curves));
     });
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
@@ -165,9 +160,13 @@ class Plan {
     });
   }
 
+  // Beds and tables may be as large as small balconies, and names have frames, too: these close by
+  // themselves.
   bool IsAround(size_t block, double least) const {
     const auto& [a, b, c, d] = blocks_[block].corners;
-    return SizeOf(blocks_[block]) > least * metre_ * metre_ && IsWithin(OutlineOf({a, b, c, d}), point_);
+    const double size = SizeOf(blocks_[block]) / (metre_ * metre_);
+    return size > least && IsWithin(OutlineOf({a, b, c, d}), point_) &&
+           (size > kLarge || TraceRegion(blocks_[block].curves, point_).empty());
   }
   bool HasOpening(const std::vector<Outline>& outlines) const {
     return !outlines.empty() &&
