@@ -123,13 +123,15 @@ class Plan {
   std::vector<Outline> Trace() {
     auto outlines = TraceRegion(bounds_, point_);
     if (blocks_.empty()) return outlines;
-    for (const double least : {kLarge, kSmall}) {
-      if (!outlines.empty()) break;  // else a block may be the plan, or the rail round a balcony
+    if (outlines.empty()) {  // the room or plot may be a block
       for (size_t i = 0; i < blocks_.size(); i++)
-        if (IsAround(i, least)) Append(bounds_, blocks_[i].curves);
+        if (IsAround(i, kLarge)) Append(bounds_, blocks_[i].curves);
       outlines = TraceRegion(bounds_, point_);
     }
-    if (outlines.empty()) return TraceWith([](size_t) { return true; });
+    if (outlines.empty()) {
+      const auto balcony = HasSmallRail() ? TraceBalcony(kSmall) : outlines;
+      return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
+    }
     const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
     for (const double least : {kLarge, kSmall})
@@ -150,6 +152,11 @@ class Plan {
     return TraceWith([&](size_t block) {
       return things_[block].isThin || (IsAround(block, least) && AreSquare(blocks_[block].curves));
     });
+  }
+  bool HasSmallRail() const {
+    for (size_t i = 0; i < blocks_.size(); i++)
+      if (IsAround(i, kSmall) && !IsAround(i, kLarge)) return true;
+    return false;
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
   std::vector<Outline> TraceOutdoors(bool hasGarages) const {
