@@ -153,6 +153,7 @@ class Plan {
       return things_[block].isThin || (IsAround(block, least) && AreSquare(blocks_[block].curves));
     });
   }
+  // Without one, fences and planters in thin pieces would close a balcony where there is a garden.
   bool HasSmallRail() const {
     for (size_t i = 0; i < blocks_.size(); i++)
       if (IsAround(i, kSmall) && !IsAround(i, kLarge)) return true;
