@@ -111,7 +111,7 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
 }
 
-// They are left then: the number that they show again was not written by anybody.
+// The number that shows again is no further hit.
 TEST_F(FindAndReplace, DimensionsWithoutATextMeasureAgain) {
   auto* const host = new AcDbRotatedDimension(0, {0, 0, 0}, {2400, 0, 0}, {0, 1800, 0});
   Add(std::unique_ptr<AcDbEntity>(host));
