@@ -180,23 +180,23 @@ dlg 1069 expect 1093 "3*3000 2400 "
 # A word without an end counts when the field is left.
 dlg 1069 keys "1800.5"
 dlg 1069 choose 1088 "1500"
-dlg 1069 expect 1093 "3*3000 2400 1801 1500 "
+dlg 1069 expect 1093 "3*3000 2400 1800.5 1500 "
 dlg 1071 expect 1113 "14700.5"
 # The table: another count, and a new row.
 dlg 1069 double 1095 90,30
 dlg 1069 keys "1"
 dlg 1069 key enter
 dlg 1069 key 78 ctrl
-dlg 1069 expect 1095 "3000	1\n2400	1\n1801	1\n1500	1\n	1"
-dlg 1069 expect 1093 "3000 2400 1801 1500 "
-dlg 1071 expect 1113 "8701"
+dlg 1069 expect 1095 "3000	1\n2400	1\n1800.5	1\n1500	1\n	1"
+dlg 1069 expect 1093 "3000 2400 1800.5 1500 "
+dlg 1071 expect 1113 "8700.5"
 # An edit still open belongs to the list that is left.
 dlg 1069 double 1095 40,30
 dlg 1069 keys "3300"
 dlg 1069 click 1110
 dlg 1069 expect 1093 ""
 dlg 1069 click 1109
-dlg 1069 expect 1093 "3300 2400 1801 1500 "
+dlg 1069 expect 1093 "3300 2400 1800.5 1500 "
 dlg 1069 click 1094
 dlg 1069 expect 1095 ""
 dlg 1069 expect 1093 ""
@@ -413,7 +413,7 @@ enter
 pt 0,0
 run TAxisGrid
 dlg 1071 click 1116
-dlg 1069 expect 1093 "3*3000 1235 "
+dlg 1069 expect 1093 "3*3000 1234.6 "
 dlg 1069 expect 1097 "60"
 dlg 1071 click 1
 enter
