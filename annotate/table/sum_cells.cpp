@@ -82,11 +82,11 @@ bool IsCalculation(const CString& text) {
   return text.SpanIncluding(L"0123456789.+-*/xX×·÷%()[] m²³") == text && text.FindOneOf(L"+-*/xX×·÷") >= 0;
 }
 
-// In "Pe=10kW×3=30kW" and "S=1.2m×0.6m×2樘=1.44m²" that stands before the last "="; not in "Pe=30kW,Kx=0.8"
-// nor in "N=15kW×2(1用1备)n=2900r/min".
+// A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3=30kW" and
+// "S=1.2m×0.6m×2樘=1.44m²". In "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min" another quantity begins there.
 bool EndsInFactor(const CString& text) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
-  const CString end = text.Mid(static_cast<int>(text.Std().find_last_of(L" ()[]:。|") + 1));
+  const CString end = text.Mid(static_cast<int>(text.Std().find_last_of(L" ()[]{}【】〔〕:。|") + 1));
   for (int at = 1; at < end.GetLength(); at++)
     if (std::iswdigit(end[at]) && CString(L"*/X×·÷+").Find(end[at - 1]) >= 0) return true;
   return false;

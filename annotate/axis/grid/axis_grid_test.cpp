@@ -345,9 +345,12 @@ dlg 1071 click 2)");
 
 TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
   const auto add = [](AcDbEntity* dimension) { VekExport::AddToCurrentSpace(dimension); };
-  // Two that were drawn towards each other, upwards; the second shows a text of its own.
+  const auto style = acDocManager->curDocument()->database()->dimstyle();
+  ObjectGuard<AcDbDimStyleTableRecord>(style, AcDb::kForWrite)->setDimdec(0);
+  // Two that were drawn towards each other, upwards; the first shows a text of its own, the second measures
+  // 2999.87.
   add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
-  add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0}, {-500, 0}));
+  add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0.13}, {-500, 0}));
   // Rays at -30, 0 and 20 degrees.
   const auto ray = [](double degrees) {
     return AcGePoint3d(9000 * std::cos(degrees * M_PI / 180), 9000 * std::sin(degrees * M_PI / 180));
