@@ -6,6 +6,7 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/base/rounded_text.h"
 
 static constexpr short kWorld = 0, kUcs = 1;
 
@@ -59,15 +60,11 @@ TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {
   return AcGeVector3d(a).crossProduct(b);
 }
 
-static TWCString FormatWithDecimals(double value, int decimals) {
-  return Formatted(L"%.*f", decimals, value);
-}
-
 TWCString FormatDistByLuprec(double value) {
-  return FormatWithDecimals(value, GetSysVarInt(L"LUPREC", 4));
+  return RoundedText(value, GetSysVarInt(L"LUPREC", 4));
 }
 TWCString FormatAngleByAuprec(double degrees) {
-  return FormatWithDecimals(degrees, GetSysVarInt(L"AUPREC", 0));
+  return RoundedText(degrees, GetSysVarInt(L"AUPREC", 0));
 }
 
 int GetDistWithDefault(const wchar_t* prompt, double& value, int flags) {

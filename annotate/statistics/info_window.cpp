@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/package/grid/grid.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ class CInfoSheet : public CAcUiTabChildDialog {
 };
 
 CString Whole(double length) {
-  return Formatted(L"%.0f", length);
+  return RoundedText(length, 0);
 }
 
 // Puts an entity to its like, or begins a group.

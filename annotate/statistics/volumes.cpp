@@ -19,6 +19,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -126,7 +127,7 @@ VolumeRows CollectVolumeRows(const std::vector<CountedObject>& objects) {
 }
 
 CString Volume(double volume) {
-  return Formatted(L"%.3f", volume);
+  return RoundedText(volume, 3);
 }
 CString Count(int count) {
   return Formatted(L"%d", count);

@@ -11,6 +11,7 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 #include "platform/windows/window/messages.h"
 
 namespace {
@@ -81,6 +82,16 @@ bool IsCalculation(const CString& text) {
   return text.SpanIncluding(L"0123456789.+-*/xX×·÷%()[] m²³") == text && text.FindOneOf(L"+-*/xX×·÷") >= 0;
 }
 
+// A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3=30kW" and
+// "S=1.2m×0.6m×2樘=1.44m²". In "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min" another quantity begins there.
+bool EndsInFactor(const CString& text) {
+  if (text.FindOneOf(L",;、\r\n") >= 0) return false;
+  const CString end = text.Mid(static_cast<int>(text.Std().find_last_of(L" ()[]{}【】〔〕:。|") + 1));
+  for (int at = 1; at < end.GetLength(); at++)
+    if (std::iswdigit(end[at]) && CString(L"*/X×·÷+").Find(end[at - 1]) >= 0) return true;
+  return false;
+}
+
 // "3套(见J-02)" is 3套, "12(5+7)" is 12. "1200(900)" has two values, and in "24=2(5+7)" and "3X2.5(SC20)" the
 // bracket belongs to what stands before it.
 CString WithoutRemark(CString text) {
@@ -98,8 +109,7 @@ CString WithoutRemark(CString text) {
 }
 
 // What a cell adds to a total; nothing: it shows no number. Of "3+4=7" and "2层=350m²" what stands behind
-// "=", of "12=a" what stands before, else the first number there. Of "S=a×b=3.6×4.2=15.12m²" the last, but
-// not of "Pe=30kW,Kx=0.8".
+// "=", of "12=a" what stands before, else the first number there. Of "S=a×b=3.6×4.2=15.12m²" the last.
 std::optional<double> NumberIn(const TGridCell& cell) {
   if (cell.IsBlock()) return {};
   const CString text = WithoutRemark(Simplified(cell.GetText()));
@@ -107,8 +117,8 @@ std::optional<double> NumberIn(const TGridCell& cell) {
   if (equals < 0) return QuantityOf(text);
   const int last = text.ReverseFind(L'=');
   const CString between = text.Mid(equals, last - equals);
-  if (const int digit = between.FindOneOf(L"0123456789"); digit > 0 && IsCalculation(between.Mid(digit)))
-    equals = last;
+  const int digit = between.FindOneOf(L"0123456789");
+  if (digit > 0 && (IsCalculation(between.Mid(digit)) || EndsInFactor(between))) equals = last;
   if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;
   if (const auto before = QuantityOf(text.Left(equals))) return before;
   const CString first = FirstNumber(text);
@@ -162,7 +172,7 @@ class CellCollecting {
   const Words& words_;
 };
 
-// To eight places, and fifteen digits in all: what lies below comes from adding up, not from the cells.
+// To eight places, and fourteen digits in all: what lies below comes from adding up, not from the cells.
 CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells, bool multiplied) {
   double total = multiplied && !cells.empty() ? 1 : 0;
   for (const CellRange& cell : cells) {
@@ -170,8 +180,7 @@ CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells, bool
     if (number) total = multiplied ? total * *number : total + *number;
   }
   const int whole = total == 0 ? 0 : static_cast<int>(std::log10(std::fabs(total))) + 1;
-  const CString text = WithoutLastZeros(Formatted(L"%.*lf", std::clamp(15 - whole, 0, 8), total));
-  return text == L"-0" ? L"0" : text;
+  return WithoutLastZeros(RoundedText(total, std::clamp(14 - whole, 0, 8)));
 }
 
 }  // namespace

@@ -180,23 +180,23 @@ dlg 1069 expect 1093 "3*3000 2400 "
 # A word without an end counts when the field is left.
 dlg 1069 keys "1800.5"
 dlg 1069 choose 1088 "1500"
-dlg 1069 expect 1093 "3*3000 2400 1801 1500 "
+dlg 1069 expect 1093 "3*3000 2400 1800.5 1500 "
 dlg 1071 expect 1113 "14700.5"
 # The table: another count, and a new row.
 dlg 1069 double 1095 90,30
 dlg 1069 keys "1"
 dlg 1069 key enter
 dlg 1069 key 78 ctrl
-dlg 1069 expect 1095 "3000	1\n2400	1\n1801	1\n1500	1\n	1"
-dlg 1069 expect 1093 "3000 2400 1801 1500 "
-dlg 1071 expect 1113 "8701"
+dlg 1069 expect 1095 "3000	1\n2400	1\n1800.5	1\n1500	1\n	1"
+dlg 1069 expect 1093 "3000 2400 1800.5 1500 "
+dlg 1071 expect 1113 "8700.5"
 # An edit still open belongs to the list that is left.
 dlg 1069 double 1095 40,30
 dlg 1069 keys "3300"
 dlg 1069 click 1110
 dlg 1069 expect 1093 ""
 dlg 1069 click 1109
-dlg 1069 expect 1093 "3300 2400 1801 1500 "
+dlg 1069 expect 1093 "3300 2400 1800.5 1500 "
 dlg 1069 click 1094
 dlg 1069 expect 1095 ""
 dlg 1069 expect 1093 ""
@@ -345,9 +345,12 @@ dlg 1071 click 2)");
 
 TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
   const auto add = [](AcDbEntity* dimension) { VekExport::AddToCurrentSpace(dimension); };
-  // Two that were drawn towards each other, upwards; the second shows a text of its own.
+  const auto style = acDocManager->curDocument()->database()->dimstyle();
+  ObjectGuard<AcDbDimStyleTableRecord>(style, AcDb::kForWrite)->setDimdec(0);
+  // Two that were drawn towards each other, upwards; the first shows a text of its own, the second measures
+  // 2999.87.
   add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
-  add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0}, {-500, 0}));
+  add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0.13}, {-500, 0}));
   // Rays at -30, 0 and 20 degrees.
   const auto ray = [](double degrees) {
     return AcGePoint3d(9000 * std::cos(degrees * M_PI / 180), 9000 * std::sin(degrees * M_PI / 180));
@@ -413,7 +416,7 @@ enter
 pt 0,0
 run TAxisGrid
 dlg 1071 click 1116
-dlg 1069 expect 1093 "3*3000 1235 "
+dlg 1069 expect 1093 "3*3000 1234.6 "
 dlg 1069 expect 1097 "60"
 dlg 1071 click 1
 enter

@@ -96,7 +96,7 @@ void CAxisBasePage::FillGridFromList() {
     const int row = table_.GetRowNum();
     const CString count = Formatted(L"%d", bay.count);
     table_.AppendRow();
-    table_.SetText(row, 0, EditsAngles() ? SixDigits(bay.size) : ShortLength(0, bay.size));
+    table_.SetText(row, 0, EditsAngles() ? SixDigits(bay.size) : ShortLength(1, bay.size));
     table_.SetText(row, 1, count);
   }
 }

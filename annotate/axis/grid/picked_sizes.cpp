@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/geometry/geometry_lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -14,6 +15,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 using std::numbers::pi;
 
@@ -50,9 +52,15 @@ std::vector<double> ShownNumbers(const TDbDimension2& dimension, double unit) {
   return numbers;
 }
 
-double ShownNumber(const AcDbDimension& dimension, double unit, double textUnit) {
-  return dimension.IsMeasured() ? dimension.measurement() * unit
-                                : _wtof(dimension.dimensionText()) * textUnit;
+double ShownNumber(const AcDbDimension& dimension, double measured, double textUnit) {
+  return dimension.IsMeasured() ? measured : _wtof(dimension.dimensionText()) * textUnit;
+}
+
+// Drawing units, rounded as its number is: others may have drawn a bay of 3600 as 3599.87.
+double MeasuredAsShown(const LinearDimension& dimension) {
+  const auto& style = dimension.Settings();
+  const double factor = style.LengthFactor();
+  return _wtof(RoundedText(dimension.measurement() * factor, style.dimdec(), style.dimrnd())) / factor;
 }
 
 std::optional<Row> RowOf(const AcDbEntity& entity) {
@@ -67,7 +75,7 @@ std::optional<Row> RowOf(const AcDbEntity& entity) {
     const auto along = single->LineDirection();
     const AcGePoint3d end = single->dimLinePoint();
     const AcGePoint3d start = AcGeLine3d(end, along).closestPointTo(single->xLine1Point());
-    return Row{start, end, along, {ShownNumber(*single, 1, ShownUnit())}};
+    return Row{start, end, along, {ShownNumber(*single, MeasuredAsShown(*single), ShownUnit())}};
   }
   return {};
 }
@@ -86,7 +94,7 @@ std::optional<ArcRow> ArcRowOf(const AcDbEntity& entity) {
     return ArcRow{centre,
                   onArc.distanceTo(centre),
                   acutAngle(centre, TADSGePoint3d(onArc)),
-                  {ShownNumber(dimension, toDegrees, 1)}};
+                  {ShownNumber(dimension, dimension.measurement() * toDegrees, 1)}};
   };
   if (const auto* angle = AcDb3PointAngularDimension::cast(&entity))
     return single(*angle, angle->centerPoint(), angle->arcPoint());

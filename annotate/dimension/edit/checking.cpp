@@ -19,6 +19,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 using std::numbers::pi;
 
@@ -45,9 +46,8 @@ static bool Names(const CString& text, const CString& measured) {
   const auto shown = NumbersIn(measured), written = NumbersIn(text);
   if (shown.empty()) return true;
   const int point = shown[0].Find(L'.'), decimals = point < 0 ? 0 : shown[0].GetLength() - point - 1;
-  return std::any_of(written.begin(), written.end(), [&](const CString& number) {
-    return Formatted(L"%.*f", decimals, _wtof(number)) == shown[0];
-  });
+  return std::any_of(written.begin(), written.end(),
+                     [&](const CString& number) { return RoundedText(_wtof(number), decimals) == shown[0]; });
 }
 
 namespace {
@@ -96,7 +96,7 @@ static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
   const AcDbDimStyleTableRecord& style = dimension.Settings();
   const DimensionNumbers numbers(style);
   const double length = dimension.measurement() * numbers.factor;
-  const CString measured = Formatted(L"%.*f", numbers.DecimalsOfMillimetres(), length);
+  const CString measured = RoundedText(length, numbers.DecimalsOfMillimetres());
   if (Names(text.text(), measured)) return;
   // Details on sheets tell halves of a millimetre, but are often a hair off.
   const bool isDetail = VekExport::IsPaperSpace() && numbers.factor >= 5;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "annotate/frame/angle_ranges.h"
+#include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
@@ -220,6 +221,32 @@ TEST_F(ModuleTest, ReceivedDimensionsKeepTheirNumbers) {
     FillDimStyle(*ours, {}, 3.5, 3, 0.001);
     dimension.SetStyleId(VekExport::AddDimStyle(ours));
     EXPECT_EQ(dimension.GetText(0), L"3.000");
+  }
+}
+
+TEST_F(ModuleTest, HalvesReadAlikeHoweverThePlanIsTurned) {
+  for (const double turn : {0.0, 0.3, 0.5, 3.5}) {
+    Run(L"run NEW");
+    auto* const database = acDocManager->curDocument()->database();
+    ObjectGuard<AcDbDimStyleTableRecord>(database->dimstyle(), AcDb::kForWrite)->setDimdec(0);
+    Run(Formatted(L"run UCS Z %.17g", turn * 180 / M_PI));
+    for (const double width : {62.5, 112.5, 937.5, 1312.5}) {
+      Run(Formatted(L"run TDimMP 500,%g %g,%g 550,%g .", width, 500 + width, width, width + 800));
+      VekExport::AddToCurrentSpace(new AcDbRotatedDimension(turn, UcsToWcs({500, 3000 + width}),
+                                                            UcsToWcs({500 + width, 3000 + width}),
+                                                            UcsToWcs({500, 3800 + width})));
+    }
+    Run(L"run TConvDim ALL .\nrun TCheckDim ALL .");
+    std::vector<CString> texts;
+    for (const auto* const dimension : EntitiesOf<TDbDimension2>()) {
+      int isMeasured = 1;
+      texts.push_back(dimension->GetText(0, &isMeasured));
+      EXPECT_TRUE(isMeasured) << turn;
+    }
+    EXPECT_THAT(texts,
+                testing::UnorderedElementsAre(L"63", L"63", L"113", L"113", L"938", L"938", L"1313", L"1313"))
+        << turn;
+    EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(0)) << turn;
   }
 }
 

@@ -13,6 +13,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static void Divide(TDbDimension2& dimension, int index, int count, const EqualPartsSettings& label) {
   const auto interval = dimension.IntervalCurve(index);
@@ -89,7 +90,7 @@ static CString EqualityLabel(const TDbDimension2& dimension, int index, int coun
     // Totals in metres have more, though they may drop zeros; of those the part gets what it needs.
     const int point = number.Find(L'.'), its = point < 0 ? 0 : number.GetLength() - point - 1;
     const int most = std::max({decimals, its, dimension.GetLook().decimals});
-    label.Format(L"%.*f", most, part);
+    label = RoundedText(part, most);
     for (int i = most; i > decimals && label.Right(1) == L"0"; i--) label = label.Left(label.GetLength() - 1);
     label.TrimRight(L".");
     if (hasComma) label.Replace(L'.', L',');

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static constexpr double kGap = 0.5;  // paper millimetres, from a text along an arc to the kerb
 
@@ -72,7 +73,7 @@ bool LoadFromDimStyle(RoadCornerLook& look) {
 
 CString RoadCornerText(double metres, const RoadCornerLook& look, const CString& suffix) {
   if (look.precision < 0 || look.precision > 3) return {};
-  return Formatted(L"%s%.*f%s", look.isEquation ? L"R=" : L"R", look.precision, metres, suffix);
+  return (look.isEquation ? L"R=" : L"R") + RoundedText(metres, look.precision) + suffix;
 }
 
 static std::unique_ptr<AcDbEntity> MakeDimension(const RoadCornerLook& look, const CString& text,

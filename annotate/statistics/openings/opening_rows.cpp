@@ -20,12 +20,13 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 #include "platform/windows/files/paths.h"
 
 static constexpr double kTolerance = 1e-6;
 
 static CString Whole(double length) {
-  return Formatted(L"%d", static_cast<int>(std::lround(length)));
+  return RoundedText(length, 0);
 }
 
 CString TOpeningTableItem::GetSizeWidthText() const {
@@ -110,12 +111,12 @@ static std::optional<TOpeningTableItem> MakeCornerWindowRow(const TDbCornerWin& 
   if (window.GetHeight() <= kTolerance) return std::nullopt;
   // Inside, in the middle or outside of the walls: each leg grows by the thickness of the other's wall.
   const double part = TOpeningLabelData::GetCalWidthRule() / 2.0;
-  const double a = (window.GetLeg(0) + part * std::abs(window.GetDepth(1))) / unit,
-               b = (window.GetLeg(1) + part * std::abs(window.GetDepth(0))) / unit;
+  const CString a = Whole((window.GetLeg(0) + part * std::abs(window.GetDepth(1))) / unit),
+                b = Whole((window.GetLeg(1) + part * std::abs(window.GetDepth(0))) / unit);
   TOpeningTableItem row;
   row.number = window.GetNumber();
   row.kindName = window.GetSubKind();
-  row.size = split ? L"(" + Whole(a) + L"+" + Whole(b) + L")" : Whole(std::round(a) + std::round(b));
+  row.size = split ? L"(" + a + L"+" + b + L")" : Whole(_wtof(a) + _wtof(b));
   if (const auto* const band = TDbBandWin::cast(&window)) row.size = BandWindowWidth(*band, unit, split);
   row.size += L"X" + Whole(window.GetHeight() / unit);
   if (row.number.IsEmpty()) acutPrintf(L"\n发现没有编号的转角窗!");

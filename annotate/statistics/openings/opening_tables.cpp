@@ -12,6 +12,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ CString Elevation(const TOpeningTableItem& row, const HoleElevationLook& look) {
   if (look.iElevationUnit == 1)
     text.Format(L"%d", *row.elevation);
   else
-    text.Format(L"%.*f", look.iPrecision == 1 ? 3 : 2, *row.elevation / 1000.0);
+    text = RoundedText(*row.elevation / 1000.0, look.iPrecision == 1 ? 3 : 2);
   if (look.bElevationDatum) text = row.elevationKind + text;
   if (look.bElevationUnit) text += look.iElevationUnit == 0 ? L"M" : L"mm";
   return text;

@@ -14,6 +14,7 @@
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -38,8 +39,8 @@ class CJigAreaLeader : public TSymbEdJig {
   }
 
   bool update() override {
-    const CString size = Formatted(L" %.*fm^U2^U", settings_.decimals, area_.squareMetres);
-    note_.SetText1(settings_.label + size);
+    const CString size = RoundedText(area_.squareMetres, settings_.decimals);
+    note_.SetText1(settings_.label + L" " + size + L"m^U2^U");
     note_.SetLeaderPoint(m_ptCurrent);
     const bool toTheRight = RunsToTheRight(WcsToUcs(area_.leaderStart), WcsToUcs(m_ptCurrent));
     const double length = note_.GetDefaultTextBaseLen(kPaper) + note_.GetTextHeight();

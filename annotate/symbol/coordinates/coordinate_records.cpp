@@ -4,10 +4,11 @@
 #include <algorithm>
 
 #include "annotate/symbol/coordinates/label_number.h"
+#include "platform/windows/base/rounded_text.h"
 
 CoordinateRecord::CoordinateRecord(const TDbSymbCoord& mark)
     : number(mark.GetTextNumber()), isAB(mark.IsAB() != 0) {
-  const auto format = [&mark](double value) { return Formatted(L"%.*f", mark.GetPrecNum(), value); };
+  const auto format = [&mark](double value) { return RoundedText(value, mark.GetPrecNum()); };
   x = format(mark.GetValue().y);
   y = format(mark.GetValue().x);
 }

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static std::optional<double> NorthOfPickedMarks() {
   TPickEntSet marks;
@@ -48,8 +49,7 @@ std::optional<double> AskForNorth(const CString& present) {
 }
 
 static CString Shown(double coordinate) {
-  const CString text = Formatted(L"%.6f", coordinate);
-  return WithoutLastZeros(text);
+  return WithoutLastZeros(RoundedText(coordinate, 6));
 }
 
 // Offers the present coordinates of a point.

@@ -56,8 +56,8 @@ TEST_F(CoordinateTables, StandInTheDrawing) {
 TEST_F(CoordinateTables, SayWhichAxesTheyTell) {
   Run(L"run SYMBOL VEK_COORD value=5,8.9 precNum=1 ab=1 .\nrun TCoordSheet ALL .\npt 0,9000");
   EXPECT_THAT(Rows(), ElementsAre(L"点号|A坐标|B坐标", L"|8.9|5.0"));
-  Run(L"run ERASE L .\nrun SYMBOL VEK_COORD value=20,30 precNum=0 .\nrun TCoordSheet ALL .\npt 0,9000");
-  EXPECT_THAT(Rows(), ElementsAre(L"点号|X坐标|Y坐标", L"|A=8.9|B=5.0", L"|X=30|Y=20"));
+  Run(L"run ERASE L .\nrun SYMBOL VEK_COORD value=-0.4,30 precNum=0 .\nrun TCoordSheet ALL .\npt 0,9000");
+  EXPECT_THAT(Rows(), ElementsAre(L"点号|X坐标|Y坐标", L"|A=8.9|B=5.0", L"|X=30|Y=0"));
 }
 
 TEST_F(CoordinateTables, AreWrittenAsFiles) {

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -99,8 +100,8 @@ class ElevationCheck : public MarkCheck {
   CString Prompt(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
     return Formatted(
-        L"\n第%d/%d个错误的标注，正确标注(%.3f)或 [全部纠正(A)/纠正标高(C)/纠正位置(D)/退出(X)]<下一个>:",
-        Position(), Count(), mark ? RightHeight(*mark) : 0);
+        L"\n第%d/%d个错误的标注，正确标注(%s)或 [全部纠正(A)/纠正标高(C)/纠正位置(D)/退出(X)]<下一个>:",
+        Position(), Count(), RoundedText(mark ? RightHeight(*mark) : 0, 3));
   }
 
   void CorrectText(const TEntitySet& entity) const override {
@@ -146,11 +147,7 @@ class CoordinateCheck : public MarkCheck {
     return g_coordinates.source;
   }
   const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[CheckedAs(mark)]; }
-  static CString Text(double coordinate) {
-    CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
-    if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
-    return text;
-  }
+  static CString Text(double coordinate) { return RoundedText(coordinate, g_nCoordPrec); }
   // They read the same, or rounding alone parts them.
   static bool AreEqual(double a, double b) { return std::fabs(a - b) < 1e-6 || Text(a) == Text(b); }
 

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/painting/images.h"
 #include "platform/windows/painting/system_look.h"
@@ -128,7 +129,7 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   // The offset stays as it was typed until the marks tell another one, or the drawing is another.
   const auto zero = AbsoluteZero();
   const std::pair told(acdbHostApplicationServices()->workingDatabase()->Number(),
-                       zero ? WithoutLastZeros(Formatted(L"%.3f", *zero)) : CString());
+                       zero ? WithoutLastZeros(RoundedText(*zero, 3)) : CString());
   const int threeDecimals = g_elevation.precision[1];
   if (zero && told.first != g_elevation.toldZero.first)
     g_elevation.site.Type(&SiteHeight::offset, told.second, threeDecimals);

@@ -282,7 +282,7 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
     Run(Formatted(L"run TZElev\ndlg 1043 %s\npt 0,0\npt 2,2\nesc", typed));
   g_elevation = ElevationSettings();  // in another start
   Run(L"run TZElev\ndlg 1043 click 1111 type 1125 \"0.000\"\npt 0,0\npt 2,2\nesc");
-  EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.28", L"52.10", L"51.85", L"52.30"));
+  EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.29", L"52.10", L"51.85", L"52.30"));
   // It is raised with them. That of a second house holds also when its first mark was taken back.
   const CString mark = L"pt 0,0\npt 2,2\nesc\n";
   Run(L"run TChangeValElev\ndlg 1186 click 1337 type 1340 \"0.3\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg "

@@ -1,6 +1,8 @@
 // Taking the texts of height marks apart, and joining them.
 #include "annotate/symbol/elevation/floor_texts.h"
 
+#include "platform/windows/base/rounded_text.h"
+
 std::vector<FloorText> SplitFloors(const CString& text) {
   std::vector<FloorText> floors;
   for (int start = 0; start <= text.GetLength();) {
@@ -29,7 +31,7 @@ CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty) {
 }
 
 CString HeightText(double metres, bool threeDecimals) {
-  return Formatted(L"%.*f", threeDecimals ? 3 : 2, metres);
+  return RoundedText(metres, threeDecimals ? 3 : 2);
 }
 
 CString MeasuredText(double metres) {

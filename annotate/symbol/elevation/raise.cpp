@@ -9,12 +9,11 @@
 #include "annotate/symbol/elevation/raise_dialog.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static CString Raised(const CString& height, double by, int leastDecimals) {
   const int point = height.Find(L'.'), decimals = point < 0 ? 0 : height.GetLength() - point - 1;
-  const double raised = _wtof(height) + by;
-  constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short
-  return Formatted(L"%.*f", std::max(decimals, leastDecimals), raised + (raised < 0 ? -kHalf : kHalf));
+  return RoundedText(_wtof(height) + by, std::max(decimals, leastDecimals));
 }
 
 void RaiseFloors(TDbSymbElevation& mark, double by, int leastDecimals) {

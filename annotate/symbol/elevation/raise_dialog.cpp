@@ -6,6 +6,7 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ void CChangeValElevDlg::OnPickDifference() {
   double distance = _wtof(settings.difference) * FromMillimetres(kMetre);
   BeginEditorCommand();
   if (GetDistWithDefault(L"\n高度变化值", distance, kAboveZero) == RTNORM) {
-    settings.difference.Format(L"%.3f", distance / FromMillimetres(kMetre));
+    settings.difference = RoundedText(distance / FromMillimetres(kMetre), 3);
     UpdateData(FALSE);
   }
   CompleteEditorCommand(TRUE);

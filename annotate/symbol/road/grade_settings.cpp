@@ -2,7 +2,6 @@
 #include "annotate/symbol/road/grade_settings.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "annotate/frame/settings_file.h"
@@ -11,6 +10,7 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/package/record_store.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static constexpr wchar_t kRecord[] = L"RoadGrade_CString", kPath[] = L"AllControlWndData\\SymbolWndData";
 
@@ -52,7 +52,9 @@ void GradeSettings::Save() const {
 }
 
 CString ShortNumber(double number, int decimals) {
-  return Formatted(L"%.*f", decimals, decimals ? number : std::trunc(number));
+  if (decimals > 0) return RoundedText(number, decimals);
+  const CString shown = RoundedText(number, 2);  // a slope of 2 % may have come out as 1.9999999999
+  return shown.Left(shown.Find(L'.'));
 }
 
 CString GradeSettings::SlopeText(double slope) const {

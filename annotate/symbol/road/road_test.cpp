@@ -170,6 +170,12 @@ TEST_F(Roads, ArrowsPointDownhill) {
   EXPECT_TRUE(HasPrinted(L"输入无效，请重新输入数值!"));
 }
 
+TEST_F(Roads, SlopesWithoutDecimalsAreCutAsTheyReadWithTwo) {
+  EXPECT_EQ(ShortNumber((4 - 3.6) / 20 * 100, 0), L"2");
+  EXPECT_EQ(ShortNumber(2.7, 0), L"2");
+  EXPECT_EQ(ShortNumber(2.7, 1), L"2.7");
+}
+
 TEST_F(Roads, ArrowsTakeNoTextStyleToAnotherDrawing) {
   Run(LR"(
     run TStyleEx

@@ -9,6 +9,7 @@
 #include "platform/host/entities/dimension_look.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
+#include "platform/windows/base/rounded_text.h"
 
 VEK_ABSTRACT_CLASS_BODY(AcDbDimension, AcDbEntity)
 
@@ -112,10 +113,9 @@ void DimensionPicture::PlaceText(const AcGePoint3d& on, const AcGeVector3d& alon
 // The measured value as the style shows it.
 static CString MeasuredText(const DimensionPicture& look) {
   const auto& style = *look.style;
-  double value = look.isAngle ? look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi)
-                              : look.measurement * style.LengthFactor();
-  if (!look.isAngle && style.dimrnd() > 0) value = std::round(value / style.dimrnd()) * style.dimrnd();
-  CString text = Formatted(L"%.*f", look.isAngle ? style.dimadec() : style.dimdec(), value);
+  CString text = look.isAngle
+                     ? RoundedText(look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi), style.dimadec())
+                     : RoundedText(look.measurement * style.LengthFactor(), style.dimdec(), style.dimrnd());
   const bool noTail = look.isAngle ? style.dimazin() & 2 : style.dimzin() & 8;
   if (noTail && text.Find(L'.') >= 0) {
     text.TrimRight(L"0");

@@ -7,6 +7,7 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/wide_text.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace VekExport {
 
@@ -94,9 +95,7 @@ const TADSPrintf& TADSPrintf::operator<<(int number) const {
 }
 
 const TADSPrintf& TADSPrintf::operator<<(double number) const {
-  CString text = Formatted(L"%.6f", number);
-  text = WithoutLastZeros(text);
-  return *this << (text == L"-0" ? L"0" : text.GetString());
+  return *this << WithoutLastZeros(RoundedText(number, 6)).GetString();
 }
 
 }  // namespace VekGeLib

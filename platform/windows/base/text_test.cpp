@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/windows/base/code_page.h"
+#include "platform/windows/base/rounded_text.h"
 
 TEST(Text, FormatsLikePrintfWithWideTexts) {
   EXPECT_EQ(Formatted(L"%s%d", L"层", 3), L"层3");
@@ -16,6 +17,27 @@ TEST(Text, RoundsExactHalvesAwayFromZero) {
   EXPECT_EQ(Formatted(L"%.0f %.0f %.2f %.2f", 262.5, -262.5, 0.125, 2.675), L"263 -263 0.13 2.67");
   EXPECT_EQ(Formatted(L"%.3g %.2e %g %.0f", 1.125, 1.125, 0.5, 1e22),
             L"1.13 1.13e+00 0.5 10000000000000000000000");
+}
+
+TEST(Text, RoundsMeasuredNumbersByTheirDigits) {
+  const struct {
+    double value;
+    int decimals;
+    const wchar_t* text;
+    double step = 0;
+  } cases[] = {{2.25 * 0.9, 2, L"2.03"},
+               {112.49999999999, 0, L"113"},
+               {-1.005, 2, L"-1.01"},
+               {2.0249, 2, L"2.02"},
+               {-0.0004, 3, L"0.000"},
+               {-0.0005, 3, L"-0.001"},
+               {0, 0, L"0"},
+               {7.5, -1, L"7.500000"},
+               {1e22, 0, L"10000000000000000000000"},
+               {1312.49999999, 0, L"1315", 5},
+               {-0.2, 1, L"0.0", 0.5},
+               {3597.6, 1, L"3597.5", 0.5}};
+  for (const auto& each : cases) EXPECT_EQ(RoundedText(each.value, each.decimals, each.step), each.text);
 }
 
 TEST(Text, FormatsValuesThatDoNotFitTheirPlace) {

@@ -6,6 +6,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 static constexpr double kTolerance = 1e-6;
 
@@ -48,7 +49,7 @@ bool IsSameHoleParams(const TDbOpening& a, const TDbOpening& b, bool withElevati
 static CString SizeText(const TDbOpening& hole) {
   const TOpeningData& data = hole.GetOpeningData();
   const auto length = [&](const wchar_t* sign, double value) {
-    return Formatted(L"%s%.0f", sign, ToMillimetres(hole, value));
+    return sign + RoundedText(ToMillimetres(hole, value), 0);
   };
   CString text = GetHoleType(hole) == kRoundHole ? length(L"Φ", data.width)
                                                  : length(L"", data.width) + length(L"*", data.height);
@@ -66,7 +67,7 @@ static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening
   CString text = settings.EleBase ? kBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
-    text.AppendFormat(settings.StrElePrecision == L"0.00" ? L"%.2f" : L"%.3f", elevation / 1000);
+    text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);
   else
     text += FormatDistByLuprec(elevation);
   if (settings.IsAutoLabUnit) text += settings.StrAutoLableUnit;

@@ -5,6 +5,7 @@
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/windows/base/rounded_text.h"
 
 VEK_CLASS_BODY(TDbSpace, TDbEntity, L"VEK_SPACE")
 
@@ -33,7 +34,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
 Acad::ErrorStatus TDbSpace::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
   const double metre = Millimetres(1000) / target.UnitChange();
-  const CString area = Formatted(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
+  const CString area = RoundedText(std::abs(outline_.PathArea()) / (metre * metre), 2) + L"m^U2^U";
   if (!name_.IsEmpty()) target.DrawEntity(Name().get());
   target.DrawEntity(Text(area, 3.5, 6).get());
   return Acad::eOk;

@@ -12,6 +12,7 @@
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
 
@@ -33,8 +34,7 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
   if (numbers.around == L"<>") numbers.around.Empty();
   if (numbers.decimals > 0 && source.Settings().dimzin() & 8) {
     // Walls are often a hair off: parts of it tell millimetres, and more only where it does so itself.
-    const double length = Rounded(source.measurement() * numbers.factor, numbers.rounding);
-    CString value = Formatted(L"%.*f", numbers.decimals, length);
+    CString value = RoundedText(source.measurement() * numbers.factor, numbers.decimals, numbers.rounding);
     value.TrimRight(L"0");
     const int shown = value.GetLength() - 1 - value.Find(L'.');
     numbers.decimals = std::max(shown, std::min(numbers.decimals, numbers.DecimalsOfMillimetres()));

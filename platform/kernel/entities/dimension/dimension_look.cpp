@@ -11,15 +11,9 @@
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/rounded_text.h"
 
 namespace {
-
-CString Number(double value, int decimals) {
-  CString format, text;
-  format.Format(L"%%.%df", std::clamp(decimals, 0, 8));
-  text.Format(format, value);
-  return text;
-}
 
 CString WithSuffix(const CString& value, const CString& suffix) {
   if (suffix.Find(L"<>") < 0) return value + suffix;
@@ -100,12 +94,8 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, do
   return look;
 }
 
-double Rounded(double value, double step) {
-  return step > 0 ? std::round(value / step) * step : value;
-}
-
 CString ShownLength(double length, const DimensionSizes& look) {
-  CString number = Number(Rounded(length * look.factor, look.rounding), look.decimals);
+  CString number = RoundedText(length * look.factor, std::clamp(look.decimals, 0, 8), look.rounding);
   if (look.dropsZeros) number.TrimRight(L"0"), number.TrimRight(L".");
   return WithSuffix(number, look.suffix);
 }
@@ -115,7 +105,7 @@ double LeastShown(const DimensionSizes& look) {
 }
 
 CString ShownAngle(double angle, const DimensionSizes& look) {
-  CString text = Number(angle * 180 / M_PI, std::max(look.decimals, 2));
+  CString text = RoundedText(angle * 180 / M_PI, std::clamp(look.decimals, 2, 8));
   text.TrimRight(L"0");
   text.TrimRight(L".");
   return (text.IsEmpty() ? CString(L"0") : text) + L"°";

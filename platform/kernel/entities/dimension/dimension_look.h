@@ -46,7 +46,6 @@ struct DimensionStyle {
 // For a dimension of that print scale. A null, erased or foreign id: the values above.
 DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, double excess = 1);
 
-double Rounded(double value, double step);                       // to its multiples; 0: as it is
 CString ShownLength(double length, const DimensionSizes& look);  // du
 double LeastShown(const DimensionSizes& look);                   // du: shorter lengths read 0
 CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros

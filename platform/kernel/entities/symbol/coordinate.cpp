@@ -6,6 +6,7 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/options.h"
+#include "platform/windows/base/rounded_text.h"
 
 VEK_CLASS_BODY(TDbSymbCoord, TDbSymbWithText, L"VEK_COORD")
 
@@ -23,11 +24,8 @@ TDbSymbCoord::TDbSymbCoord()
 
 CString TDbSymbCoord::GetStoredText(int index) const {
   if (index == 2) return number_;
-  CString text;
   const wchar_t* label = index == 0 ? (ab_ ? L"A" : L"X") : (ab_ ? L"B" : L"Y");
-  text.Format(L"%.*f", decimals_, index == 0 ? value_.y : value_.x);
-  if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
-  return label + (L"=" + text);
+  return label + (L"=" + RoundedText(index == 0 ? value_.y : value_.x, decimals_));
 }
 
 void TDbSymbCoord::SetSubText(int index, const wchar_t* text) {

@@ -10,6 +10,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
+#include "platform/windows/base/rounded_text.h"
 
 VEK_CLASS_BODY(TDbSymbElevation, TDbSymbWithText, L"VEK_ELEVATION")
 VEK_EDIT_METHOD_BODY(TDbSymbElevation)
@@ -50,9 +51,7 @@ TDbSymbElevation::TDbSymbElevation() {
 
 CString TDbSymbElevation::ShownNumber(const CString& value) const {
   const CString number = WithoutSign(value);
-  if (!IsDecimalNumber(number)) return number;
-  const CString shown = Formatted(L"%.*f", twoDecimals_ ? 2 : 3, std::wcstod(number, nullptr));
-  return std::wcstod(shown, nullptr) == 0 && shown[0] == L'-' ? shown.Mid(1) : shown;
+  return IsDecimalNumber(number) ? RoundedText(std::wcstod(number, nullptr), twoDecimals_ ? 2 : 3) : number;
 }
 
 std::vector<TDbSymbElevation::Row> TDbSymbElevation::Rows() const {
