@@ -83,7 +83,7 @@ bool IsCalculation(const CString& text) {
 }
 
 // A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3=30kW" and
-// "S=1.2m×0.6m×2樘=1.44m²". In "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min" another quantity begins there.
+// "S=1.2m×0.6m×2樘=1.44m²". Another quantity begins in "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min".
 bool EndsInFactor(const CString& text) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
   const CString end = text.Mid(static_cast<int>(text.Std().find_last_of(L" ()[]{}【】〔〕:。|") + 1));
