@@ -85,7 +85,7 @@ TEST_F(AxisLines, ClippingLeavesWhatLiesOutside) {
   Run(L"run TClipAxis\npt 3000,500\npt 5000,-500");
   EXPECT_THAT(Lines(), UnorderedElementsAre("0,0 3000,0", "5000,0 9000,0", "4000,500 4000,1000",
                                             "4000,-8000 4000,-500"));
-  Run(L"run TClipAxis\ntext P\npt 6000,-500\npt 7000,-500\npt 9000,-500\ntext U\npt 7000,500\npt "
+  Run(L"run TClipAxis\ntext P\npt 6000,-500\npt 7000,-500\npt 9000,-500\ntext U\npt @0,1000\npt "
       L"6000,500\nenter\n"
       L"run TRectClipAxis\npt 3900,-1000\npt 4100,-7000");
   EXPECT_THAT(Lines(),

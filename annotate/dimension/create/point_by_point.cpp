@@ -11,7 +11,6 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
@@ -244,7 +243,6 @@ class Pass {
 
   int DragFurtherPoint(const TADSGePoint3d& base, TADSGePoint3d& point, wchar_t& keyword) {
     const auto total = Total();
-    SetLastPoint(WcsToUcs(base));
     TotalDimensionJig jig(*total, base, kFurtherPrompt, L"U");
     const int result = jig.Drag();
     point = jig.GetPoint();

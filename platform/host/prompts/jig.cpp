@@ -36,6 +36,7 @@ struct AcEdJig::State {
 
   // Base and line: UCS.
   FoundPoint Find(const AcGePoint3d* base, const AcGeVector3d& along = {}) {
+    if (base) SetVariable(L"LASTPOINT", *base);
     auto found = FindPoint(pointer, base, along);
     guide = found.guide;
     onBase = base && !number && found.ucs.isEqualTo(*base);

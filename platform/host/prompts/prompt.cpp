@@ -41,7 +41,8 @@ int acedGetInput(wchar_t* out, size_t size) {
   return RTNORM;
 }
 
-AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, const AcGeVector3d& along) {
+static AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base,
+                                const AcGeVector3d& along) {
   if (!GetShortVariable(L"ORTHOMODE")) return point;
   auto offset = point - base;
   if (!along.isZeroLength()) return base + along * offset.dotProduct(along);
@@ -51,8 +52,9 @@ AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, cons
 
 std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
                                            const AcGePoint3d& pointer, const AcGeVector3d& along) {
-  auto way = pointer - base;
+  auto way = BoundByOrtho(pointer, base, along) - base;
   if (!along.isZeroLength()) way = along * way.dotProduct(along);
+  way.z = 0;
   if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
   return base + way.normal() * distance;
 }
