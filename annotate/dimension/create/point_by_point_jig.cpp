@@ -21,16 +21,12 @@ SecondPointJig::SecondPointJig(TDbDimension2& dimension, const std::optional<Vie
 
 // In the horizontal and the vertical mode the second point lies on the UCS axis through the first.
 AcEdJig::DragStatus SecondPointJig::Acquire(AcGePoint3d& point) {
-  const auto status = acquirePoint(point, dimension_.GetLocation());
+  const AcGePoint3d start = dimension_.GetLocation();
   const int direction = CDimContinueDlg::GetDirectionMode();
-  if (direction == CDimContinueDlg::kFree) return status;
-  auto kept = WcsToUcs(point);
-  const auto start = WcsToUcs(dimension_.GetLocation());
-  if (direction == CDimContinueDlg::kHorizontal)
-    kept.y = start.y;
-  else
-    kept.x = start.x;
-  point = UcsToWcs(kept);
+  if (direction == CDimContinueDlg::kFree) return acquirePoint(point, start);
+  const auto axis = Towards(UcsAngleToWcs(direction == CDimContinueDlg::kHorizontal ? 0 : M_PI / 2));
+  const auto status = acquirePoint(point, start, axis);
+  point = start + axis * (point - start).dotProduct(axis);
   return status;
 }
 

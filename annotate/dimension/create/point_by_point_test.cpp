@@ -51,6 +51,17 @@ TEST_F(PointByPoint, HorizontalInATurnedSystem) {
   EXPECT_NEAR(dimension->GetRotation(), M_PI * 7 / 6, 1e-6);
 }
 
+TEST_F(PointByPoint, AHorizontalOneCountsTheWayAcrossAlone) {
+  SetVariable(L"OSMODE", 0);
+  for (const int ortho : {0, 1})
+    for (const wchar_t* const answer : {L"text 3000", L"click 3000,4000"}) {
+      SetVariable(L"ORTHOMODE", ortho);
+      Run(CString(L"run TDimMP\ndlg 52047 click 52049\npt 0,0\nmove 2000,2500\n") + answer +
+          L"\npt 0,1500\nenter");
+      EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().back()), ElementsAre(3000)) << ortho << answer;
+    }
+}
+
 TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
   Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt "
       L"500,5000\n"
@@ -73,7 +84,7 @@ TEST_F(PointByPoint, WithTheOverallDimensionFurtherPointsCountAlongTheChain) {
 
 TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
   Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt "
-      L"-2000,0\nenter");
+      L"@-2000,0\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 1u);
   EXPECT_THAT(LengthsOf(*dimensions[0]), ElementsAre(2000));
