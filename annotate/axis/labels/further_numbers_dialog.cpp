@@ -82,8 +82,10 @@ void CMutiLabelDlg::OnRowsChosen() {
 
 void CMutiLabelDlg::OnRowsLeft() {
   auto& rows = Combo(kRows);
-  const CString typed = rows.GetWindowTextW();
-  if (ReadNumber(typed, NumberKind::kCount)) {
+  CString typed = rows.GetWindowTextW();
+  if (const auto count = ReadNumber(typed, NumberKind::kCount)) {
+    constexpr int mostRows = 100;
+    if (*count > mostRows) typed.Format(L"%d", mostRows);
     settings.rows = typed;
     if (rows.FindStringExact(-1, typed) < 0) {
       rows.AddString(typed);

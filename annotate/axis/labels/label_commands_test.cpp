@@ -254,7 +254,7 @@ TEST_F(LabelCommands, AxesGetFurtherRowsOfNumbers) {
   const CString begin = L"run TMutiLabel\ndlg 52036 choose 52040 off choose 52042 \"1\" ";
   Run(begin +
       L"click 52037 click 52041 type 52042 \"0\" press 52037\nbox 1\ndlg 52036 type 52042 \"8\" press "
-      L"52037 choose 52042 \"2\"\n" +
+      L"52037 type 52042 \"1000000000\" press 52037 expect 52042 \"100\" choose 52042 \"2\"\n" +
       Frame(0, 0) + L"enter");
   ASSERT_EQ(EntitiesOf<TDbAxisLabelSet>().size(), 3u);
   EXPECT_THAT(Numbers(2), ElementsAre("1", "2", "3", "4"));

@@ -44,7 +44,7 @@ static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
       AcDbExtents own;
       AddToBox(*copy, own);
       const bool isAxis =
-          acutWcMatch(copy->DxfName(), L"LINE,ARC,CIRCLE") == RTNORM && axisLayers.Hold(*copy);
+          acutWcMatch(copy->DxfName(), L"LINE,ARC,CIRCLE") == RTNORM && axisLayers.HasLayerOf(*copy);
       const bool isNote = isAxis || acutWcMatch(copy->DxfName(), kNotes) == RTNORM;
       (isNote ? notes : things).addExt(CutBox(own, *copy, shown));
     }

@@ -126,7 +126,7 @@ class Bounds {
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
   // that the user names they are curves like others.
   void Add(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
-    auto& to = layers_ == L"*" && axisLayers_.Hold(entity) ? axes_ : curves;
+    auto& to = layers_ == L"*" && axisLayers_.HasLayerOf(entity) ? axes_ : curves;
     Curves outline;
     if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
       TADSGePointList corners;

@@ -50,7 +50,7 @@ class ShownLines {
     const bool isCurve =
         AcDbCurve::cast(&entity) && !EndlessLine::cast(&entity) && !TDbDimension2::cast(&entity);
     if (!isCurve && !IsPartOfBuilding(entity)) return false;
-    return !axisLayers_.Hold(entity);
+    return !axisLayers_.HasLayerOf(entity);
   }
 
   void AddPart(const ShownEntity& shown) {

@@ -24,6 +24,7 @@ constexpr double deviation = 0.2;         // dots by which chords and curves may
 constexpr double smallestPattern = 3;     // dots: a finer line type is a full line
 constexpr double smallestText = 1.2;      // dots: a lower text is a grey line
 constexpr double highestMaskedText = 40;  // dots: higher glyphs are filled afresh
+constexpr double highestMask = 400;       // dots: glyphs may be far higher than their text
 
 // The part of a segment that lies in the area, as fractions of its length. False: none.
 bool Clip(const QPointF& a, const QPointF& b, const QRectF& area, double& from, double& to) {
@@ -403,7 +404,7 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
       fontSigns.push_back({placed.glyph, FontToUnit(*placed.glyph) * toDots});
       continue;
     }
-    if (masked) {
+    if (masked && std::hypot(y.x(), y.y()) < highestMask) {
       Masks().Draw(*image, area_.toAlignedRect(), *placed.glyph, toDots, colour.rgba());
       continue;
     }

@@ -16,6 +16,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/host/view/painting.h"
 #include "testing/own_drawing.h"
 #include "testing/short_dxf.h"
 
@@ -196,6 +197,26 @@ TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
     }
   EXPECT_GT(dark, 5000);
   EXPECT_LT(other, dark / 100);
+}
+
+// Text styles may say so.
+TEST_F(Plot, LettersFarHigherThanTheirTextAreDrawnAtOnce) {
+  QImage dots(100, 100, QImage::Format_RGB32);
+  dots.fill(Qt::white);
+  QPainter device(&dots);
+  PicturePainter painter(device, drawing_, {Qt::white});
+  painter.SetView({}, dots.rect());
+  DrawnText text;
+  text.text = L"HHH";
+  text.look.height = 30;
+  text.look.westernHeight = 35000;
+  ::Picture picture;
+  picture.shapes.emplace_back().shape = text;
+  painter.Paint(picture);
+  EXPECT_EQ(dots.pixel(50, 5), dots.pixel(50, 95));
+  int dark = 0;
+  for (int x = 0; x < dots.width(); x++) dark += qGray(dots.pixel(x, 50)) < 128;
+  EXPECT_GT(dark, 6);
 }
 
 TEST_F(Plot, DocumentsOfWideSheetsHaveASize) {

@@ -111,6 +111,23 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
 }
 
+// The number that shows again is no further hit.
+TEST_F(FindAndReplace, DimensionsWithoutATextMeasureAgain) {
+  auto* const host = new AcDbRotatedDimension(0, {0, 0, 0}, {2400, 0, 0}, {0, 1800, 0});
+  Add(std::unique_ptr<AcDbEntity>(host));
+  struct Case {
+    const wchar_t *own, *find;
+    std::string summary;
+    const wchar_t* left;
+  };
+  for (const auto& [own, find, summary, left] :
+       {Case{L"", L"2400", "1 0", L""}, {L"2400", L"2400", "1 1", L""}, {L"约<>约", L"约", "2 2", L"<>"}}) {
+    ObjectGuard<AcDbRotatedDimension>(host->objectId(), AcDb::kForWrite)->setDimensionText(own);
+    EXPECT_EQ(ReplaceAll(find, L""), summary) << CString(own);
+    EXPECT_EQ(CString(host->dimensionText()), left);
+  }
+}
+
 TEST_F(FindAndReplace, TextsOfTheHostTakeWhatTheyKnow) {
   Run(L"run TEXT 0,0 300 0 2400");
   auto* const host = new AcDbRotatedDimension(0, {0, 0, 0}, {2400, 0, 0}, {0, 1800, 0});

@@ -99,6 +99,12 @@ CString Line(const CString& contents, int line) {
   return line < static_cast<int>(lines.size()) ? lines[line].text : CString();
 }
 
+Measured MeasuredIn(const AcDbDimension& dimension) {
+  if (!dimension.IsMeasured()) return Measured::kNone;
+  const CString own = dimension.dimensionText();
+  return own.IsEmpty() || own == L"<>" ? Measured::kAll : Measured::kNumbers;
+}
+
 // The text of a dimension has "<>" where it shows the measured value. It stays there if the dimension shows
 // what it should with it: others may have written more beside the value than is known here.
 bool Replace(AcDbDimension& dimension, TTextPosition hit, const CString& by) {
@@ -115,6 +121,8 @@ bool Replace(AcDbDimension& dimension, TTextPosition hit, const CString& by) {
     hit.length = std::max(end, behind) - hit.character;
   }
   if (!Replace(*shown, hit, by)) return false;
+  // Without a text it goes on measuring.
+  if (!*shown->contents() && MeasuredIn(dimension) == Measured::kAll) return false;
   for (const int moved : {0, behindValue}) {
     AcDbMText text;
     text.setContents(own);
@@ -125,12 +133,6 @@ bool Replace(AcDbDimension& dimension, TTextPosition hit, const CString& by) {
   }
   dimension.setDimensionText(shown->contents());
   return dimension.recomputeDimBlock() == Acad::eOk;
-}
-
-Measured MeasuredIn(const AcDbDimension& dimension) {
-  if (!dimension.IsMeasured()) return Measured::kNone;
-  const CString own = dimension.dimensionText();
-  return own.IsEmpty() || own == L"<>" ? Measured::kAll : Measured::kNumbers;
 }
 
 // Cells that show a block hold its name, which is no text.
@@ -193,7 +195,8 @@ bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString
   const CString plain = ForHost(by);
   const bool isReplaced = ReplaceInHostEntity(entity, hit, plain);
   next = TTextPosition(hit.character + (isReplaced ? plain.GetLength() : hit.length), hit.subText);
-  // What measures anew shows a longer text than was written.
-  if (isReplaced && AcDbDimension::cast(&entity) && plain.Find(L"<>") >= 0) next = {};
+  // What measures anew shows another text than was written.
+  const auto* const dimension = isReplaced ? AcDbDimension::cast(&entity) : nullptr;
+  if (dimension && (plain.Find(L"<>") >= 0 || MeasuredIn(*dimension) == Measured::kAll)) next = {};
   return isReplaced;
 }

@@ -27,7 +27,7 @@ bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
   return PassesFilter(entity, AxisFilter(types));
 }
 
-bool LayersOfAxes::Hold(const AcDbEntity& entity) {
+bool LayersOfAxes::HasLayerOf(const AcDbEntity& entity) {
   const auto [known, isNew] = layers_.try_emplace(entity.layerId());
   if (isNew)
     known->second = IsAxis(entity, L"*") ||

@@ -15,7 +15,7 @@ bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE")
 // Looks at each once.
 class LayersOfAxes {
  public:
-  bool Hold(const AcDbEntity& entity);
+  bool HasLayerOf(const AcDbEntity& entity);
 
  private:
   std::unordered_map<AcDbObjectId, bool> layers_;
