@@ -135,7 +135,7 @@ class Pass {
   bool DragDimensionLine() {
     const bool isFree = CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree;
     ChainLineJig jig(
-        dimension_, {start_, second_},
+        dimension_, second_,
         isFree ? L"\n请点取尺寸线位置或 [更正尺寸线方向(D)]<退出>: " : L"\n请点取尺寸线位置<退出>: ",
         isFree ? L"D" : L"");
     for (;;) {

@@ -56,14 +56,16 @@ bool SecondPointAgainJig::update() {
   return true;
 }
 
-ChainLineJig::ChainLineJig(TDbDimension2& dimension, const ZYGeLine& measured, const wchar_t* prompt,
+ChainLineJig::ChainLineJig(TDbDimension2& dimension, const TADSGePoint3d& second, const wchar_t* prompt,
                            const wchar_t* keywords)
-    : DimensionLineJig(dimension, measured.EndPoint(), prompt, keywords), measured_(measured) {}
+    : DimensionLineJig(dimension, second, prompt, keywords), second_(second) {}
 
 AcEdJig::DragStatus ChainLineJig::Acquire(AcGePoint3d& point) {
-  TADSGePoint3d cursor, foot;
+  TADSGePoint3d cursor;
   VekExport::GetWcsCursor(cursor);
-  return acquirePoint(point, cursor.Project(measured_, foot) == RTNORM ? foot : measured_.EndPoint());
+  const double angle = dimension_.GetRotation();
+  const auto foot = PointAt(second_, angle, AcGeVector3d(cursor - second_).dotProduct(Towards(angle)));
+  return acquirePoint(point, foot, Towards(angle + M_PI / 2));
 }
 
 TotalDimensionJig::TotalDimensionJig(TDbDimension2& total, const TADSGePoint3d& base, const wchar_t* prompt,

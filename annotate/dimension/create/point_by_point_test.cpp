@@ -62,6 +62,23 @@ TEST_F(PointByPoint, AHorizontalOneCountsTheWayAcrossAlone) {
     }
 }
 
+TEST_F(PointByPoint, TypedDistancesOfTheLineCountAcrossTheChain) {
+  SetVariable(L"ORTHOMODE", 1);
+  Run(L"run LINE 0,-500 5000,-500 .\nrun LINE 1000,6000 1000,7000 .");
+  const struct {
+    const wchar_t* steps;
+    AcGePoint3d start, end;
+  } cases[] = {
+      {L"move 1000,6000\ntext 1500", {-900, 1200}, {3100, 4200}},  // the pointer rests on a snapped end
+      {L"text D\npick 4000,-500\nmove 0,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
+      {L"text D\npick 4000,-500\nmove 3000,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
+  };
+  for (const auto& [steps, start, end] : cases) {
+    Run(CString(L"run TDimMP\npt 0,0\npt 4000,3000\n") + steps + L"\nenter");
+    ExpectLine(*EntitiesOf<TDbDimension2>().back(), start, end);
+  }
+}
+
 TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
   Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt "
       L"500,5000\n"

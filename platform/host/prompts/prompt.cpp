@@ -50,13 +50,17 @@ static AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& bas
   return base + offset;
 }
 
-std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
                                            const AcGePoint3d& pointer, const AcGeVector3d& along) {
-  auto way = BoundByOrtho(pointer, base, along) - base;
-  if (!along.isZeroLength()) way = along * way.dotProduct(along);
+  const AcGePoint3d from = base ? *base : GetPointVariable(L"LASTPOINT");
+  auto way = pointer - from;
+  if (!along.isZeroLength())
+    way = along * way.dotProduct(along);
+  else if (base)
+    way = BoundByOrtho(pointer, from, along) - from;
   way.z = 0;
   if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
-  return base + way.normal() * distance;
+  return from + way.normal() * distance;
 }
 
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along) {

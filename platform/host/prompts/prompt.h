@@ -22,8 +22,9 @@ void CopyText(const CString& text, wchar_t* out, size_t size);
 
 // What a number alone means: so far from the base, measured in the plan. `along` is a unit vector where a
 // question asks how far along a line through its base, else 0: then the way leads to the pointer, with
-// ORTHOMODE along an axis. All UCS. Null: the pointer shows no way.
-std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+// ORTHOMODE along an axis. Without a base it leads from the last point straight to the pointer. All UCS.
+// Null: the pointer shows no way.
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
                                            const AcGePoint3d& pointer, const AcGeVector3d& along = {});
 
 // Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the line along
