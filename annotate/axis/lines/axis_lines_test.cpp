@@ -68,7 +68,7 @@ TEST_F(AxisLines, ArcAxesInAllTheirForms) {
   Run(L"run UCS Z 30\nrun TSingleAxis\ndlg 1162 click 1329 choose 1330 off\nesc");
   const auto script = [](const wchar_t* steps) { Run(CString(L"run TSingleAxis\n") + steps + L"\nesc"); };
   script(L"pt 1000,0\npt 0,1000\npt -1000,2000\npt -1000,0");  // the first end lies on a line with them
-  script(L"text C\npt 0,0\npt 2000,0\npt 0,500");
+  script(L"text C\npt 0,0\npt 2000,0\npt @-2000,500");
   script(L"pt 2000,0\ntext C\npt 0,0\ntext A\ntext 90");
   script(L"pt 2000,0\ntext C\npt 0,0\nmod ctrl on\ntext L\ntext 4000\nmod ctrl off");
   script(L"pt 3000,0\ntext E\npt 0,3000\nmod ctrl on\npt 0,0\nmod ctrl off");
@@ -85,7 +85,7 @@ TEST_F(AxisLines, ClippingLeavesWhatLiesOutside) {
   Run(L"run TClipAxis\npt 3000,500\npt 5000,-500");
   EXPECT_THAT(Lines(), UnorderedElementsAre("0,0 3000,0", "5000,0 9000,0", "4000,500 4000,1000",
                                             "4000,-8000 4000,-500"));
-  Run(L"run TClipAxis\ntext P\npt 6000,-500\npt 7000,-500\npt 9000,-500\ntext U\npt 7000,500\npt "
+  Run(L"run TClipAxis\ntext P\npt 6000,-500\npt 7000,-500\npt 9000,-500\ntext U\npt @0,1000\npt "
       L"6000,500\nenter\n"
       L"run TRectClipAxis\npt 3900,-1000\npt 4100,-7000");
   EXPECT_THAT(Lines(),

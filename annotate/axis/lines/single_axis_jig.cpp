@@ -5,6 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/window/messages.h"
@@ -27,6 +28,8 @@ AcEdJig::DragStatus TSingleAxisJig::sampler() {
 
 AcEdJig::DragStatus TSingleAxisJig::GetPoint(TADSGePoint3d& point) {
   if (mode == kThreePoints || mode == kStartAndEnd) return TSymbEdJig::GetPoint(point);
+  // Relative input counts from the point given last, not from the centre where the rubber band begins.
+  const ScopedVariable last(L"LASTPOINT", GetPointVariable(L"LASTPOINT"));
   AcGePoint3d acquired = point;
   const auto status = acquirePoint(acquired, mode == kChord ? start : centre);
   point = acquired;

@@ -11,7 +11,6 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
@@ -136,7 +135,7 @@ class Pass {
   bool DragDimensionLine() {
     const bool isFree = CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree;
     ChainLineJig jig(
-        dimension_, {start_, second_},
+        dimension_, second_,
         isFree ? L"\n请点取尺寸线位置或 [更正尺寸线方向(D)]<退出>: " : L"\n请点取尺寸线位置<退出>: ",
         isFree ? L"D" : L"");
     for (;;) {
@@ -244,7 +243,6 @@ class Pass {
 
   int DragFurtherPoint(const TADSGePoint3d& base, TADSGePoint3d& point, wchar_t& keyword) {
     const auto total = Total();
-    SetLastPoint(WcsToUcs(base));
     TotalDimensionJig jig(*total, base, kFurtherPrompt, L"U");
     const int result = jig.Drag();
     point = jig.GetPoint();

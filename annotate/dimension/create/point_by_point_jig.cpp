@@ -21,16 +21,12 @@ SecondPointJig::SecondPointJig(TDbDimension2& dimension, const std::optional<Vie
 
 // In the horizontal and the vertical mode the second point lies on the UCS axis through the first.
 AcEdJig::DragStatus SecondPointJig::Acquire(AcGePoint3d& point) {
-  const auto status = acquirePoint(point, dimension_.GetLocation());
+  const AcGePoint3d start = dimension_.GetLocation();
   const int direction = CDimContinueDlg::GetDirectionMode();
-  if (direction == CDimContinueDlg::kFree) return status;
-  auto kept = WcsToUcs(point);
-  const auto start = WcsToUcs(dimension_.GetLocation());
-  if (direction == CDimContinueDlg::kHorizontal)
-    kept.y = start.y;
-  else
-    kept.x = start.x;
-  point = UcsToWcs(kept);
+  if (direction == CDimContinueDlg::kFree) return acquirePoint(point, start);
+  const auto axis = Towards(UcsAngleToWcs(direction == CDimContinueDlg::kHorizontal ? 0 : M_PI / 2));
+  const auto status = acquirePoint(point, start, axis);
+  point = start + axis * (point - start).dotProduct(axis);
   return status;
 }
 
@@ -60,14 +56,16 @@ bool SecondPointAgainJig::update() {
   return true;
 }
 
-ChainLineJig::ChainLineJig(TDbDimension2& dimension, const ZYGeLine& measured, const wchar_t* prompt,
+ChainLineJig::ChainLineJig(TDbDimension2& dimension, const TADSGePoint3d& second, const wchar_t* prompt,
                            const wchar_t* keywords)
-    : DimensionLineJig(dimension, measured.EndPoint(), prompt, keywords), measured_(measured) {}
+    : DimensionLineJig(dimension, second, prompt, keywords), second_(second) {}
 
 AcEdJig::DragStatus ChainLineJig::Acquire(AcGePoint3d& point) {
-  TADSGePoint3d cursor, foot;
+  TADSGePoint3d cursor;
   VekExport::GetWcsCursor(cursor);
-  return acquirePoint(point, cursor.Project(measured_, foot) == RTNORM ? foot : measured_.EndPoint());
+  const double angle = dimension_.GetRotation();
+  const auto foot = PointAt(second_, angle, AcGeVector3d(cursor - second_).dotProduct(Towards(angle)));
+  return acquirePoint(point, foot, Towards(angle + M_PI / 2));
 }
 
 TotalDimensionJig::TotalDimensionJig(TDbDimension2& total, const TADSGePoint3d& base, const wchar_t* prompt,

@@ -52,10 +52,11 @@ class SecondPointAgainJig : public SecondPointJig {
   double rotation_, distance_;
 };
 
-// The place of the dimension line, with a rubber band from the measured one.
+// The place of the dimension line, with a rubber band square to the measured one, which runs through the
+// second point.
 class ChainLineJig : public DimensionLineJig {
  public:
-  ChainLineJig(TDbDimension2& dimension, const ZYGeLine& measured, const wchar_t* prompt,
+  ChainLineJig(TDbDimension2& dimension, const TADSGePoint3d& second, const wchar_t* prompt,
                const wchar_t* keywords);
   AcDbEntity* entity() const override { return preview_.Of(dimension_); }
 
@@ -63,7 +64,7 @@ class ChainLineJig : public DimensionLineJig {
   DragStatus Acquire(AcGePoint3d& point) override;
 
  private:
-  ZYGeLine measured_;
+  TADSGePoint3d second_;
   mutable ChainPreview preview_;
 };
 

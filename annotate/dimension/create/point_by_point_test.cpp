@@ -51,6 +51,34 @@ TEST_F(PointByPoint, HorizontalInATurnedSystem) {
   EXPECT_NEAR(dimension->GetRotation(), M_PI * 7 / 6, 1e-6);
 }
 
+TEST_F(PointByPoint, AHorizontalOneCountsTheWayAcrossAlone) {
+  SetVariable(L"OSMODE", 0);
+  for (const int ortho : {0, 1})
+    for (const wchar_t* const answer : {L"text 3000", L"click 3000,4000"}) {
+      SetVariable(L"ORTHOMODE", ortho);
+      Run(CString(L"run TDimMP\ndlg 52047 click 52049\npt 0,0\nmove 2000,2500\n") + answer +
+          L"\npt 0,1500\nenter");
+      EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().back()), ElementsAre(3000)) << ortho << answer;
+    }
+}
+
+TEST_F(PointByPoint, TypedDistancesOfTheLineCountAcrossTheChain) {
+  SetVariable(L"ORTHOMODE", 1);
+  Run(L"run LINE 0,-500 5000,-500 .\nrun LINE 1000,6000 1000,7000 .");
+  const struct {
+    const wchar_t* steps;
+    AcGePoint3d start, end;
+  } cases[] = {
+      {L"move 1000,6000\ntext 1500", {-900, 1200}, {3100, 4200}},  // the pointer rests on a snapped end
+      {L"text D\npick 4000,-500\nmove 0,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
+      {L"text D\npick 4000,-500\nmove 3000,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
+  };
+  for (const auto& [steps, start, end] : cases) {
+    Run(CString(L"run TDimMP\npt 0,0\npt 4000,3000\n") + steps + L"\nenter");
+    ExpectLine(*EntitiesOf<TDbDimension2>().back(), start, end);
+  }
+}
+
 TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
   Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt "
       L"500,5000\n"
@@ -73,7 +101,7 @@ TEST_F(PointByPoint, WithTheOverallDimensionFurtherPointsCountAlongTheChain) {
 
 TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
   Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt "
-      L"-2000,0\nenter");
+      L"@-2000,0\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 1u);
   EXPECT_THAT(LengthsOf(*dimensions[0]), ElementsAre(2000));

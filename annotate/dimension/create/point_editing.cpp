@@ -3,9 +3,9 @@
 
 #include <cmath>
 
+#include "annotate/frame/ask_along.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/last_point.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
   return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));

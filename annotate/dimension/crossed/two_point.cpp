@@ -9,7 +9,6 @@
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
@@ -257,7 +256,6 @@ class TwoPointRun {
     for (;;) {
       TADSGePoint3d picked;
       const TADSGePoint3d base = WcsToUcs(EndBeside(measured_));
-      SetLastPoint(base);
       if (acedGetPoint(base, FurtherPrompt(), picked) != RTNORM) return false;
       AcGeMatrix3d toWorld;
       const TEntitySet object = ObjectAt(picked, toWorld);

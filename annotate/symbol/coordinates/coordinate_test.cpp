@@ -112,6 +112,8 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
     dlg 1033 choose 1061 "0.000" click 1062 click 1
     pt 100,200
     pt 1000,1000
+    pt @20000,0
+    pt 21000,1000
     esc
     run TCoord
     text S
@@ -128,7 +130,8 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
     esc
     enter)");
   // The place is 300,100 in the world.
-  EXPECT_THAT(Texts(), ElementsAre(L"X=0.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
+  EXPECT_THAT(Texts(),
+              ElementsAre(L"X=0.100 Y=0.300", L"X=20.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
 }
 
 TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {

@@ -29,12 +29,31 @@ int TElevEdJig::DoIt(int* keyword) {
 
 AcEdJig::DragStatus TElevEdJig::GetPoint(TADSGePoint3d& point) {
   AcGePoint3d acquired = point;
-  const bool fromMark = m_nMode == kDirection || m_nMode == kBaseLineEnd;
-  const auto status = acquirePoint(acquired, fromMark               ? mark_->GetLocation()
-                                             : m_nMode == kLocation ? m_reference.location
-                                                                    : m_ptCurrent);
+  const auto status = Acquire(acquired);
   point = acquired;
   return status;
+}
+
+AcEdJig::DragStatus TElevEdJig::Acquire(AcGePoint3d& point) {
+  const AcGeVector3d right = Towards(UcsAngleToWcs(0)), up = Towards(UcsAngleToWcs(M_PI / 2));
+  TADSGePoint3d vertexes[7];
+  mark_->GetVertexes(vertexes);
+  const AcGePoint3d location = vertexes[0], baseLineEnd = vertexes[4];
+  switch (m_nMode) {
+    case kBaseLineEnd:
+      return acquirePoint(point, location, right);
+    case kLeaderEnd:
+      return acquirePoint(point, baseLineEnd, up);
+    case kLocation:
+      if (m_references) return acquirePoint(point);  // the user may not see the one that counts
+      return acquirePoint(point, m_reference.location, IsAligned() ? up : AcGeVector3d());
+    default:
+      return acquirePoint(point, location);
+  }
+}
+
+bool TElevEdJig::IsAligned() const {
+  return dialog_ && dialog_->IsOpen() && g_elevation.autoAlign && m_reference.isMark;
 }
 
 bool TElevEdJig::update() {
@@ -75,12 +94,11 @@ void TElevEdJig::TurnTo(const TADSGePoint3d& point) {
 void TElevEdJig::Place(const TADSGePoint3d& point) {
   if (m_references) m_reference = m_references->NearestTo(point);
   TADSGePoint3d location = point;
-  const bool isOpen = dialog_ && dialog_->IsOpen();
-  if (isOpen && g_elevation.autoAlign && m_reference.isMark)
+  if (IsAligned())
     location = UcsToWcs(
         TADSGePoint3d(WcsToUcs(m_reference.location).x, WcsToUcs(point).y, WcsToUcs(mark_->GetLocation()).z));
   mark_->SetLocation(location);
-  if (!isOpen) return;
+  if (!dialog_ || !dialog_->IsOpen()) return;
   dialog_->SetElevationValue(m_reference.HeightAt(location));
   dialog_->ApplyTextToElevation();
   dialog_->ApplyStyleToElevation();

@@ -24,6 +24,9 @@ class TElevEdJig : public TSymbEdJig {
   std::optional<FloorMarks> m_references;  // while they are there, the one that counts at the pointer
 
  private:
+  // Of base lines, leaders and aligned marks only the length along one axis counts.
+  DragStatus Acquire(AcGePoint3d& point);
+  bool IsAligned() const;
   void MoveGrip(int grip, const AcGeVector3d& way);
   void TurnTo(const TADSGePoint3d& point);
   void Place(const TADSGePoint3d& point);

@@ -72,6 +72,35 @@ TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   EXPECT_EQ(Texts().back(), L"7.000");
 }
 
+TEST_F(HeightMarks, StandWhereTheUserMeans) {
+  SetVariable(L"ORTHOMODE", 1);
+  Run(LR"(
+    run SYMBOL VEK_ELEVATION location=0,0 text=0.000 .
+    run TMElev
+    click 9000,3000
+    pt 10000,4000
+    text @0,3600
+    dlg 1043 click 1083
+    move 12000,8000
+    text 3000
+    esc
+    run TElev
+    text R
+    pick 0,0
+    text @0,1200
+    dlg 1043 click 1
+    text B
+    move 300,2500
+    text 700
+    text L
+    move 2500,1500
+    text 900
+    enter)");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"3.000", L"6.600", L"9.600", L"1.200"));
+  EXPECT_NEAR(Last().GetBaseLen(kDrawn), 700, 1e-6);
+  EXPECT_NEAR(Last().GetLeaderLen(kDrawn), 900, 1e-6);
+}
+
 TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
   for (int i = 0; i < 5; i++)
     Run(Formatted(L"run TElev 0,%d\ndlg 1043 choose 1084 \"0.00\" click 1\npt 500,%d", 1425 * i,

@@ -38,7 +38,7 @@ TEST_F(Arrows, RunAlongStraightAndRoundPieces) {
        {{{0, 0, 0}, 0}, {{1000, 0, 0}, -60}}},
       {L"pt 0,0\ntext A\npt 2000,0\ntext R\npt 1500,0\nenter",  // too small for an arc
        {{{0, 0, 0}, 0}, {{2000, 0, 0}, 0}}},
-      {L"pt 0,0\ntext A\npt 2000,0\npt 1000,1000\npt 3000,0\ntext U\ntext U\ntext U\npt 0,700\nenter",
+      {L"pt 0,0\ntext A\npt 2000,0\npt 1000,1000\npt 3000,0\ntext U\ntext U\ntext U\npt @0,700\nenter",
        {{{0, 0, 0}, 0}, {{0, 700, 0}, 0}}},
       {L"click 0,0\nclick 0,0\nclick 3000,3000\nclick 3000,3000\nenter",  // double clicks add nothing
        {{{0, 0, 0}, 0}, {{3000, 3000, 0}, 0}}},

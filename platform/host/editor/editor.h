@@ -7,7 +7,8 @@
 
 class AcDbDatabase;
 
-// Prompts. The caller's variable changes only on RTNORM.
+// Prompts. The caller's variable changes only on RTNORM. A base, where a rubber band begins, becomes the last
+// point (LASTPOINT): relative input counts from there.
 int acedInitGet(int flags, const wchar_t* keywords);                           // for the next call only
 int acedGetPoint(const ads_point base, const wchar_t* prompt, ads_point out);  // base may be null
 // Likewise, how far along a line through the base, given as a unit vector: a number alone is as long that

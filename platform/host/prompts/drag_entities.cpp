@@ -15,6 +15,9 @@ class EntityDrag : public PointQuestion {
   EntityDrag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
              const PromptOptions& options)
       : PointQuestion(prompt, options, &base), entities_(std::make_shared<EntityIds>(entities)) {}
+  // Relative input counts from the last point. MOVE and COPY have just asked for it as their base; new
+  // entities hang by a base that the user never gave.
+  bool Start(bool again) override { return Question::Start(again); }
   AcGeMatrix3d Move(const AcGePoint3d& to) const {
     return AcGeMatrix3d::translation(ToWorld(to) - ToWorld(*base_));
   }

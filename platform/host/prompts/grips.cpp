@@ -107,7 +107,6 @@ void MoveGrip() {
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
   const auto held = EntitiesHeldAt(grip->place);
-  SetVariable(L"LASTPOINT", ToUcs(grip->place));  // typed distances count from the grip
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   for (const auto& [id, grips] : held)

@@ -36,18 +36,19 @@ struct AcEdJig::State {
 
   // Base and line: UCS.
   FoundPoint Find(const AcGePoint3d* base, const AcGeVector3d& along = {}) {
+    if (base) SetVariable(L"LASTPOINT", *base);  // only the jig knows it, and a typed @ is read outside
     auto found = FindPoint(pointer, base, along);
     guide = found.guide;
     onBase = base && !number && found.ucs.isEqualTo(*base);
     return found;
   }
   // Hands over the point, WCS: the one found, or the typed distance from there.
-  DragStatus Take(const FoundPoint& found, const AcGePoint3d& from, const AcGeVector3d& along,
+  DragStatus Take(const FoundPoint& found, const AcGePoint3d* base, const AcGeVector3d& along,
                   AcGePoint3d& p) {
     p = found.world;
     point = found.ucs;
     if (answer != Text || !number) return Status();
-    const auto typed = PointAtDistance(*number, from, found.ucs, along);
+    const auto typed = PointAtDistance(*number, base, found.ucs, along);
     if (!typed) return lacksDirection = true, kNoChange;
     point = typed;
     p = ToWorld(*typed);
@@ -268,14 +269,14 @@ AcDbObjectId AcEdJig::append() {
 }
 
 AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p) {
-  return state_->Take(state_->Find(nullptr), GetPointVariable(L"LASTPOINT"), {}, p);
+  return state_->Take(state_->Find(nullptr), nullptr, {}, p);
 }
 
 AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p, const AcGePoint3d& base,
                                           const AcGeVector3d& along) {
   const auto from = ToUcs(base);
   const auto way = UcsToWorld().inverse() * along;
-  return state_->Take(state_->Find(&from, way), from, way, p);
+  return state_->Take(state_->Find(&from, way), &from, way, p);
 }
 
 AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle) {

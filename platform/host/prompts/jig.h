@@ -51,7 +51,7 @@ class AcEdJig : public AcRxObject {
   int userInputControls() const { return controls_; }
   void setUserInputControls(int controls) { controls_ = controls; }
 
-  // Within sampler() only. p is always written.
+  // Within sampler() only. p is always written. A base becomes the last point, as in prompts.
   DragStatus acquirePoint(AcGePoint3d& p);
   // along: as for GetPointAlong, WCS.
   DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base, const AcGeVector3d& along = {});

@@ -92,18 +92,25 @@ TEST_F(JigTest, TypedAnswers) {
   const struct {
     const wchar_t *steps, *text;
     AcGePoint3d point;
+    int ortho = 0;
+    bool withBase = true;
   } cases[] = {
-      {L"text @10,5", L"", {110, 5}},
-      {L"move 100,50\ntext 20", L"20", {100, 20}},  // a distance from the base towards the pointer
-      {L"move 100,0\ntext 20\nrefused 方向\nmove 100,50\ntext 20", L"20", {100, 20}},
-      {L"text *7,8", L"", {7, 8}},
+      {L"text @10,5", L"", {110, 5, 30}},
+      {L"move 100,50\ntext 20", L"20", {100, 20, 30}},  // a distance from the base towards the pointer
+      {L"move 100,0\ntext 20\nrefused 方向\nmove 100,50\ntext 20", L"20", {100, 20, 30}},
+      {L"move 160,80\ntext 20", L"20", {112, 16, 30}},  // it rests on a snapped point
+      {L"move 160,80\ntext 20", L"20", {100, 20, 30}, 1},
+      {L"move 67,87\ntext 50", L"50", {37, 47}, 1, false},  // straight to the pointer from the last point
+      {L"move 100,50\ntext *7,8", L"", {7, 8}},
       {L"text word", L"word", {100, 50}},
   };
-  SetVariable(L"ORTHOMODE", 0);
-  for (const auto& [steps, text, point] : cases) {
-    SetVariable(L"LASTPOINT", AcGePoint3d(100, 0));
-    jig.withBase = true;
-    jig.base = {100, 0};
+  Run(L"run LINE 160,80 160,90 .");
+  SetVariable(L"OSMODE", 1);
+  for (const auto& [steps, text, point, ortho, withBase] : cases) {
+    SetVariable(L"ORTHOMODE", ortho);
+    SetVariable(L"LASTPOINT", AcGePoint3d(7, 7));
+    jig.withBase = withBase;
+    jig.base = {100, 0, 30};
     jig.text.Empty();
     Feed(steps);
     EXPECT_EQ(jig.drag(), AcEdJig::kNormal) << ToUtf8(steps);

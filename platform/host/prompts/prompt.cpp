@@ -41,7 +41,8 @@ int acedGetInput(wchar_t* out, size_t size) {
   return RTNORM;
 }
 
-AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, const AcGeVector3d& along) {
+static AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base,
+                                const AcGeVector3d& along) {
   if (!GetShortVariable(L"ORTHOMODE")) return point;
   auto offset = point - base;
   if (!along.isZeroLength()) return base + along * offset.dotProduct(along);
@@ -49,12 +50,17 @@ AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, cons
   return base + offset;
 }
 
-std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
                                            const AcGePoint3d& pointer, const AcGeVector3d& along) {
-  auto way = pointer - base;
-  if (!along.isZeroLength()) way = along * way.dotProduct(along);
+  const AcGePoint3d from = base ? *base : GetPointVariable(L"LASTPOINT");
+  auto way = pointer - from;
+  if (!along.isZeroLength())
+    way = along * way.dotProduct(along);
+  else if (base)
+    way = BoundByOrtho(pointer, from, along) - from;
+  way.z = 0;
   if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
-  return base + way.normal() * distance;
+  return from + way.normal() * distance;
 }
 
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along) {

@@ -20,15 +20,15 @@ const CString& LastInput();
 // Copies a text into a caller's buffer, cut to its size.
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
-// `along` is a unit vector where a question asks how far along a line through its base, else 0. All UCS.
-// With ORTHOMODE on, a point is brought onto that line, else onto the nearer axis through the base.
-AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base, const AcGeVector3d& along = {});
-// What a number alone means: so far from the base, along the line to the pointer's side, else straight to the
-// pointer. Null: the pointer shows no way.
-std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d& base,
+// What a number alone means: so far from the base, measured in the plan. `along` is a unit vector where a
+// question asks how far along a line through its base, else 0: then the way leads to the pointer, with
+// ORTHOMODE along an axis. Without a base it leads from the last point straight to the pointer. All UCS.
+// Null: the pointer shows no way.
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
                                            const AcGePoint3d& pointer, const AcGeVector3d& along = {});
 
-// Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the base.
+// Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the line along
+// which the question asks, or to the nearer axis through the base.
 struct FoundPoint {
   AcGePoint3d world, ucs;
   PlanView::Guide guide;  // snap mark, tip and rubber line
@@ -61,8 +61,8 @@ class Question : public Wait {
   InputEvent pointer_;  // where it was last
 };
 
-// Asks for a point. A number alone is a distance from the base, else from the last point, towards the
-// pointer.
+// Asks for a point. The base becomes the last point, so that relative input counts from there, too. A number
+// alone is a distance from the base, else from the last point, towards the pointer.
 class PointQuestion : public Question {
  public:
   // base: UCS, may be null. rectangle: the base is the other corner of a window.
@@ -70,6 +70,7 @@ class PointQuestion : public Question {
                 bool rectangle = false);
   AcGeVector3d along;
   AcGePoint3d point;  // UCS
+  bool Start(bool again) override;
 
  protected:
   bool TakePointer(const InputEvent& event, bool pressed) override;

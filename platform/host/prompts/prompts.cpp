@@ -22,6 +22,11 @@ PointQuestion::PointQuestion(const wchar_t* text, const PromptOptions& options, 
   if (base) base_ = *base;
 }
 
+bool PointQuestion::Start(bool again) {
+  if (base_) SetVariable(L"LASTPOINT", *base_);
+  return Question::Start(again);
+}
+
 bool PointQuestion::TakePointer(const InputEvent& event, bool pressed) {
   auto found = FindPoint(event, rectangle_ || !base_ ? nullptr : &*base_, along);
   if (rectangle_ && base_) found.guide.rubberOutline = WindowGuide(*base_, found.ucs).rubberOutline;
@@ -43,9 +48,7 @@ bool PointQuestion::TakeText(const CString& text) {
 
 bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
   const AcGePoint3d from = base_ ? *base_ : last;
-  // Square also where the pointer rests on a snapped point.
-  const auto pointer = BoundByOrtho(FindPoint(pointer_, &from, along).ucs, from, along);
-  const auto picked = PointAtDistance(number, from, pointer, along);
+  const auto picked = PointAtDistance(number, &from, FindPoint(pointer_, &from, along).ucs, along);
   return picked ? Accept(*picked) : Refuse(kNoDirection);
 }
 

@@ -37,17 +37,24 @@ TEST_F(PromptTest, EnterGivesEachPromptItsOwnCode) {
 
 TEST_F(PromptTest, TypedAnswers) {
   SetVariable(L"LASTPOINT", AcGePoint3d(100, 50));
+  const ads_point onAHill = {200, 0, 30};
   struct {
     const wchar_t* steps;
     AcGePoint3d point;
+    const double* base = nullptr;
   } const points[] = {
-      {L"text 10,20", {10, 20}}, {L"text @5,5", {15, 25}},          {L"text @10<90", {15, 35}},
-      {L"text *1,2", {1, 2}},    {L"move 1,100\ntext 10", {1, 12}},  // a distance towards the pointer
+      {L"text 10,20", {10, 20}},
+      {L"text @5,5", {15, 25}},
+      {L"text @10<90", {15, 35}},
+      {L"text *1,2", {1, 2}},
+      {L"move 1,100\ntext 10", {1, 12}},  // a distance towards the pointer
+      {L"text @5,5", {205, 5, 30}, onAHill},
+      {L"move 200,100\ntext 10", {200, 10, 30}, onAHill},
   };
-  for (const auto& [steps, expected] : points) {
+  for (const auto& [steps, expected, base] : points) {
     ads_point point;
     Feed(steps);
-    EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNORM);
+    EXPECT_EQ(acedGetPoint(base, L"\nPoint:", point), RTNORM);
     EXPECT_EQ(AcGePoint3d(point[0], point[1], point[2]), expected) << ToUtf8(steps);
     EXPECT_EQ(GetPointVariable(L"LASTPOINT"), expected);
   }

@@ -56,7 +56,7 @@ class TDbDimension2 : public TDbCurveEntity {
   void JoinShortIntervals();  // those that would read 0 become part of the ones beside them
   int GetSegmentNum() const { return chain_.Count(); }
 
-  // Here, too, one point is what AddSegment takes for one.
+  // A point counts as the chain's own where AddSegment would add none for it.
   int FindPoint(const TADSGePoint3d& point) const;  // its foot is a point of the chain
   int HitTestOnPoint(TADSGePoint3d& point) const;   // moves it onto the dimension line; index there or -1
   int HitTestOnDimSeg(const TADSGePoint3d& point) const;  // interval that holds the foot, or -1
