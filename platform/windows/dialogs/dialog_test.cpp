@@ -451,6 +451,10 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   editor.files = {place + L"plain"};
   EXPECT_EQ(opening.DoModal(), IDOK);
   EXPECT_EQ(opening.GetPathName(), place + L"plain");
+  std::ofstream(folder + "/1.plan.txt") << "x";
+  editor.files = {place + L"1.plan"};
+  EXPECT_EQ(opening.DoModal(), IDOK);
+  EXPECT_EQ(opening.GetPathName(), place + L"1.plan.txt");
 }
 
 }  // namespace
