@@ -440,10 +440,13 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
     EXPECT_EQ(dialog.GetPathName(), place + test.path);
   }
   std::ofstream(folder + "/there.txt") << "x";
+  std::ofstream(folder + "/1.plan.txt") << "x";
   CFileDialog dialog(FALSE, L"txt");
-  editor.files = {place + L"there.txt"};
-  editor.answers = {IDNO};
-  EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  for (const wchar_t* const name : {L"there.txt", L"1.plan"}) {
+    editor.files = {place + name};
+    editor.answers = {IDNO};
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  }
   EXPECT_EQ(dialog.DoModal(), IDCANCEL);  // nobody answers
 
   std::ofstream(folder + "/plain") << "x";
@@ -451,7 +454,6 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   editor.files = {place + L"plain"};
   EXPECT_EQ(opening.DoModal(), IDOK);
   EXPECT_EQ(opening.GetPathName(), place + L"plain");
-  std::ofstream(folder + "/1.plan.txt") << "x";
   editor.files = {place + L"1.plan"};
   EXPECT_EQ(opening.DoModal(), IDOK);
   EXPECT_EQ(opening.GetPathName(), place + L"1.plan.txt");

@@ -103,9 +103,9 @@ void CFileDialog::CompleteName() {
   CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
   if (extension.IsEmpty() || extension.FindOneOf(L"*?") >= 0) extension = extension_;
   if (extension.IsEmpty()) return;
-  // Points stand in names, too: "1.总平面图".
+  // Points stand in names, too: "1.总平面图" means the file that lies there.
   const CString completed = path_ + L"." + extension;
-  if (GetFileExt().IsEmpty() || (open_ && PathFileExistsW(completed))) path_ = completed;
+  if (GetFileExt().IsEmpty() || PathFileExistsW(completed)) path_ = completed;
 }
 
 bool CFileDialog::IsAccepted() {
