@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QElapsedTimer>
+#include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QTest>
@@ -17,6 +18,7 @@
 #include "platform/host/view/plan_image.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -122,6 +124,23 @@ TEST_F(MainWindowTest, ControlSAsksByADialogWhereANewDrawingGoes) {
          }},
         {[] { return QApplication::activeModalWidget() != nullptr; },
          [] { QApplication::activeModalWidget()->close(); }}});
+}
+
+TEST_F(MainWindowTest, OpenShowsTheFilesWhereNoNameIsTyped) {
+  const CString plan = TempFolder() + L"1.plan.dxf";
+  Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW");
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] {
+           Type("OPEN");
+           Type("");
+         }},
+        {[] { return QApplication::activeModalWidget() != nullptr; },
+         [&] {
+           auto* const name = QApplication::activeModalWidget()->findChild<QLineEdit*>();
+           name->setText(QString::fromStdString(HostPath(TempFolder() + L"1.plan")));
+           QTest::keyClick(name, Qt::Key_Return);
+         }},
+        {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
 }
 
 TEST_F(MainWindowTest, PastedLinesAreAnswers) {

@@ -70,6 +70,7 @@ void CArcAxisPage::OnList(UINT) {
   NameSizeColumn();
   FillPresetList();
   ShowList();
+  TypeOn();
 }
 
 void CArcAxisPage::OnDirection(UINT) {

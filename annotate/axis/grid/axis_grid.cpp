@@ -35,7 +35,8 @@ BOOL CAxisGridSheet::OnInitDialog() {
   AddTab(kArc, L"圆弧轴网", CArcAxisPage::kTemplate, &arc_);
   tabs_.SetCurSel(lastTab);
   ShowTotals();
-  return TRUE;
+  Page().TypeOn();
+  return FALSE;
 }
 
 void CAxisGridSheet::ShowTotals() {
@@ -44,6 +45,8 @@ void CAxisGridSheet::ShowTotals() {
 }
 
 void CAxisGridSheet::OnTab(NMHDR*, LRESULT*) {
+  tabs_.SetFocus();  // the page that is left reads its fields, and may have something to say
+  Page().TypeOn();
   ShowTotals();
 }
 void CAxisGridSheet::OnRestore() {

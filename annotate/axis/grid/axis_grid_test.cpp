@@ -57,6 +57,20 @@ pt 100,200)");
                                    "3100,-800 3100,7200", "6100,-800 6100,7200", "9100,-800 9100,7200"));
 }
 
+TEST_F(AxisGrid, KeysAloneDoIt) {
+  Run(LR"(run TAxisGrid
+dlg 1071 keys "3000 " key tab shift key right keys "6000 " key tab shift key left keys "3300 "
+dlg 1069 expect 1093 "3000 3300 "
+dlg 1071 choose 1119 "圆弧轴网" keys "30 "
+dlg 1066 expect 1093 "30 " type 1100 "x"
+dlg 1071 choose 1119 "直线轴网"
+box 1
+dlg 1071 keys "600 " click 1
+pt 0,0)");
+  EXPECT_THAT(Lines(), ElementsAre("-1000,0 7900,0", "-1000,6000 7900,6000", "0,-1000 0,7000",
+                                   "3000,-1000 3000,7000", "6300,-1000 6300,7000", "6900,-1000 6900,7000"));
+}
+
 TEST_F(AxisGrid, DrawingsInMetresTakeMetres) {
   Run(LR"(set METRES 1
 run TAxisGrid

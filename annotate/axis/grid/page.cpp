@@ -83,6 +83,12 @@ void CAxisBasePage::UpdateTotals() {
   GetMainDialog()->SetDlgItemText(kSecondTotal, second);
 }
 
+void CAxisBasePage::TypeOn() {
+  const int end = line_.GetWindowTextLength();
+  line_.SetFocus();
+  line_.SetSel(end, end);
+}
+
 // Six digits, so that whole degrees and millimetres show as such.
 static CString SixDigits(double value) {
   CString whole = Formatted(L"%.0f", value);

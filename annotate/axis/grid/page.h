@@ -15,6 +15,7 @@ class CAxisBasePage : public CAcUiTabChildDialog {
   DECLARE_DYNAMIC(CAxisBasePage)
  public:
   void UpdateTotals();  // in the dialog around the page
+  void TypeOn();        // the caret goes into the line, behind what it holds
   // Draws the grid and lets the user place it. RTNORM: it stands, and is remembered for the next run. Else
   // nothing is left of it; RTNONE: the user wants the dialog back.
   int DrawToDrawing();

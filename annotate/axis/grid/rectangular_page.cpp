@@ -36,6 +36,7 @@ BOOL CRectAxisPage::OnInitDialog() {
 void CRectAxisPage::OnSide(UINT) {
   UpdateData(TRUE);
   ShowList();
+  TypeOn();
 }
 
 std::pair<CString, CString> CRectAxisPage::TotalTexts() const {

@@ -312,17 +312,20 @@ void CWriteInsDlg::EnableLineButtons() {
 
 void CWriteInsDlg::TakeText(bool behind) {
   UpdateData(TRUE);
-  const auto added = InsertLines(settings.lines, Selected(), m_strText, behind);
-  SetDlgItemText(kText, L"");
-  ShowLines(added);
+  TextTaken(InsertLines(settings.lines, Selected(), m_strText, behind));
 }
 
 void CWriteInsDlg::OnReplaceLine() {
   UpdateData(TRUE);
   const auto selected = Selected();
   for (const int index : selected) settings.lines[index] = m_strText;
+  TextTaken(selected);
+}
+
+void CWriteInsDlg::TextTaken(const LineSelection& lines) {
   SetDlgItemText(kText, L"");
-  ShowLines(selected);
+  ShowLines(lines);
+  m_pActiveCtrl->SetFocus();
 }
 
 void CWriteInsDlg::OnDeleteLine() {

@@ -54,6 +54,7 @@ class CWriteInsDlg : public CTextInsertDlg {
   LineSelection Selected() const;
   void ShowLines(const LineSelection& selected);
   void TakeText(bool behind);
+  void TextTaken(const LineSelection& lines);  // it stands in these; the next one can be typed
   void MoveSelected(bool up);
   void EnableLineButtons();
   void AppendToText(const CString& text);

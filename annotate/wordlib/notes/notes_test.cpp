@@ -83,8 +83,8 @@ class WrittenNotes : public ModuleTest {
 };
 
 TEST_F(WrittenNotes, AreComposedAndPlaced) {
-  Run(L"run UCS Z 30\nrun TWriteIns\ndlg 1289 type 1187 \"屋面说明\" type 1023 \"甲\" click 1084 type 1023 "
-      L"\"乙\" click 1475 "
+  Run(L"run UCS Z 30\nrun TWriteIns\ndlg 1289 type 1187 \"屋面说明\" type 1023 \"甲\" click 1084 keys \"乙\" "
+      L"click 1475 "
       L"choose 1052 \"5.0\" click 1\npt 1000,1000");
   const auto* const note = EntitiesOf<TDbMText>().at(0);
   EXPECT_EQ(note->GetText(), L"屋面说明\r\n 1.乙\r\n 2.甲\r\n");

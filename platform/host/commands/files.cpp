@@ -23,7 +23,9 @@ static AcApDocument* OpenDrawingNamed(CString name) {
 
 void OpenDrawing() {
   CString path, message;
-  if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
+  if (!AskText(L"\n图形文件:", path, true)) return;
+  if (path.IsEmpty()) path = acDocManager->AskForFile();
+  if (path.IsEmpty()) return;
   if (auto* const open = OpenDrawingNamed(path)) return void(acDocManager->setCurDocument(open));
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }

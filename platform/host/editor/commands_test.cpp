@@ -388,6 +388,11 @@ TEST_F(CommandTest, SettingsAreChangedByHand) {
   EXPECT_EQ(EntitiesOf<AcDbPoint>()[0]->position().x, 0);
   EXPECT_EQ(EntitiesOf<AcDbPoint>()[1]->position().x, 2);
   EXPECT_EQ(GetShortVariable(L"OSMODE"), 1);
+  // So does F8 with straight lines.
+  Run(L"run LINE 0,500\nclick 900,530\nkey 119\nclick 500,800\nenter");
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[1]->endPoint().y, 500);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[2]->endPoint().y, 800);
+  EXPECT_TRUE(HasPrinted(L"<正交关>"));
 }
 
 TEST_F(CommandTest, KeysEraseTakeBackAndBringAgain) {

@@ -83,10 +83,17 @@ bool CompleteDrawingName(CString& name) {
   return true;
 }
 
-CString AcApDocument::AskForFile() const {
-  CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path_), OFN_OVERWRITEPROMPT,
-                     L"DXF (*.dxf)|*.dxf||", MainFrame());
+static CString AskForDrawing(BOOL open, const CString& name, DWORD flags) {
+  CFileDialog dialog(open, L"dxf", acDocManager->WholePath(name), flags, L"DXF (*.dxf)|*.dxf||", MainFrame());
   return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
+}
+
+CString AcApDocument::AskForFile() const {
+  return AskForDrawing(FALSE, path_, OFN_OVERWRITEPROMPT);
+}
+
+CString AcApDocManager::AskForFile() const {
+  return AskForDrawing(TRUE, L"", OFN_FILEMUSTEXIST);
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {

@@ -143,6 +143,7 @@ class AcApDocManager {
   // message; a drawing that is open already becomes current.
   AcApDocument* New();
   AcApDocument* Open(const CString& path, CString& message);
+  CString AskForFile() const;                     // the user says by a dialog which one to open; empty: none
   AcApDocument* Find(const CString& path) const;  // the open drawing of that file; null: there is none
   // Of a file as the user names it: without a folder it lies beside the current drawing; while that is new,
   // where the program was started.

@@ -219,7 +219,7 @@ void Editor::TakeIdle(const InputEvent& event) {
       if (const auto typed = Type(event.key, event.text)) TakeIdle(*typed);
       break;
     case InputEvent::Line:
-      if (!event.posted) PostCommandLine(event.text, true);
+      if (!event.posted) PostCommandLine(event.text, event.key != 0);
       break;
     case InputEvent::Enter:
       if (event.key && !RunningScript() && !lastCommand_.IsEmpty()) PostCommandLine(lastCommand_, true);
@@ -296,8 +296,27 @@ bool Editor::IsTypingAhead() const {
                      [](const InputEvent& event) { return event.kind != InputEvent::Move; });
 }
 
+// F3 and F8 work at any time; the user is told.
+static bool SwitchByKey(int key) {
+  static constexpr struct {
+    int key;
+    const wchar_t* variable;
+    int bit;
+    const wchar_t *set, *cleared;
+  } switches[] = {{VK_F3, L"OSMODE", snapsOff, L" <捕捉关>", L" <捕捉开>"},
+                  {VK_F8, L"ORTHOMODE", 1, L" <正交开>", L" <正交关>"}};
+  for (const auto& each : switches) {
+    if (each.key != key) continue;
+    const int value = GetShortVariable(each.variable) ^ each.bit;
+    SetVariable(each.variable, value);
+    PrintText(value & each.bit ? each.set : each.cleared);
+    return true;
+  }
+  return false;
+}
+
 void Editor::TypeKey(int key, const wchar_t* characters) {
-  if (key == VK_F3) return SwitchSnaps();
+  if (SwitchByKey(key)) return;
   if (IsTypingAhead()) {
     InputEvent ahead;
     ahead.kind = InputEvent::Key;
@@ -322,6 +341,7 @@ std::optional<InputEvent> Editor::Type(int key, const CString& characters) {
   if (typed_.IsEmpty() && !IsCommandActive()) event.text = CommandOfKey(key, characters);
   if (!event.text.IsEmpty()) {
     event.kind = InputEvent::Line;
+    event.key = 0;  // Enter repeats the command before this one
   } else if (key == VK_ESCAPE) {
     typed_.Empty();
     event.kind = InputEvent::Escape;

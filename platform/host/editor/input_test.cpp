@@ -54,6 +54,18 @@ TEST_F(InputTest, WhatIsTypedAheadReachesItsPrompt) {
   EXPECT_EQ(TheEditor().TypedText(), CString(L"LI"));
 }
 
+TEST_F(InputTest, EnterRepeatsWhatWasTypedNotWhatKeysDid) {
+  Type(L"LINE\n100,100\n300,100\n\n");
+  Work();
+  Mouse(WM_LBUTTONDOWN, 250, 101);
+  constexpr wchar_t controlZ = 26, controlY = 25;
+  Type({VK_DELETE, controlZ, controlY});
+  Type(L"\n100,500\n300,500\n\n");
+  Work();
+  ASSERT_EQ(EntitiesOf<AcDbLine>().size(), 1u);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint().y, 500);
+}
+
 TEST_F(InputTest, AHeldButtonDrawsWindowsAndMovesGrips) {
   Run(L"run LINE 100,100 300,100 .\nrun LINE 100,500 300,500 .");
   Type(L"ERASE\n");

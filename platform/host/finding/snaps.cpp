@@ -6,14 +6,13 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/shown.h"
-#include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/spatial_index.h"
 
 static constexpr int endBit = 1, middleBit = 2, centreBit = 4, crossingBit = 32, footBit = 128,
-                     nearestBit = 512, snapsOff = 16384;
+                     nearestBit = 512;
 static constexpr double aperturePixels = 10;
 static constexpr size_t mostNear = 200;  // nobody aims at one among more
 
@@ -221,10 +220,4 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
     }
   const auto best = std::min_element(found.begin(), found.end());
   return best == found.end() ? std::nullopt : std::optional(best->snap);
-}
-
-void SwitchSnaps() {
-  const int modes = GetShortVariable(L"OSMODE") ^ snapsOff;
-  SetVariable(L"OSMODE", modes);
-  PrintText(modes & snapsOff ? L" <捕捉关>" : L" <捕捉开>");
 }

@@ -5,6 +5,8 @@
 
 #include "platform/host/view/drawing_view.h"
 
+inline constexpr int snapsOff = 16384;  // in OSMODE: those that it asks for rest
+
 struct Snap {
   AcGePoint3d point;  // WCS
   SnapMark mark = SnapMark::None;
@@ -12,4 +14,3 @@ struct Snap {
 // base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before
 // the nearest point of a curve.
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base);
-void SwitchSnaps();  // off, or on again; the user is told

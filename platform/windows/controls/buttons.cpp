@@ -27,9 +27,17 @@ class ButtonWindow : public LabelWindow {
   bool IsPush() const {
     return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW || (style & BS_PUSHLIKE);
   }
+  bool IsRadio() const { return Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON; }
   bool IsTransparent() const override { return LiesBehind() && !(style & BS_NOTIFY); }
   bool LiesBehind() const override { return Type() == BS_GROUPBOX; }
   bool TakesFocus() const override { return Type() != BS_GROUPBOX; }
+  // Of a group the chosen one, so that the arrows go on from there.
+  bool IsTabStop() const override {
+    if (IsRadio())
+      for (const ButtonWindow* button : Group())
+        if (button->checked && button->visible && button->enabled) return button == this;
+    return NativeWindow::IsTabStop();
+  }
 
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override {
     switch (message) {
@@ -98,8 +106,7 @@ class ButtonWindow : public LabelWindow {
         group.clear();
       }
       auto* button = dynamic_cast<ButtonWindow*>(child);
-      if (button && (button->Type() == BS_AUTORADIOBUTTON || button->Type() == BS_RADIOBUTTON))
-        group.push_back(button);
+      if (button && button->IsRadio()) group.push_back(button);
       mine |= child == this;
     }
     return group;
@@ -144,10 +151,8 @@ class ButtonWindow : public LabelWindow {
     if (!IsPush()) {
       if (ground_ != Qt::NoBrush) painter.fillRect(area, ground_);
       option.palette.setColor(QPalette::WindowText, enabled ? textColour_ : kGreyText);
-      widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON
-                                       ? QStyle::CE_RadioButton
-                                       : QStyle::CE_CheckBox,
-                                   &option, &painter, widget);
+      widget->style()->drawControl(IsRadio() ? QStyle::CE_RadioButton : QStyle::CE_CheckBox, &option,
+                                   &painter, widget);
       return;
     }
     if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id)

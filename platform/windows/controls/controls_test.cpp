@@ -8,6 +8,7 @@
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/painting/device_context.h"
+#include "platform/windows/painting/surface.h"
 #include "testing/dialog_script.h"
 
 namespace {
@@ -153,6 +154,29 @@ TEST_F(ControlsTest, TypingReplacesTheTextOfAComboThatWasJustEntered) {
   combo.SetFocus();
   WORK(L"200", L"keys \"EW\"");  // the user comes back to where he was
   EXPECT_EQ(combo.GetWindowTextW(), L"NEW");
+}
+
+TEST_F(ControlsTest, OnlyWhereTheKeysGoASelectionShows) {
+  for (const int id : {10, 11, 13}) {  // a line, a page, a combo
+    CWnd& field = Get<CWnd>(id);
+    const auto shows = [&] {
+      PumpWindows(false);
+      const QImage picture = PictureOf(&field);
+      const QRgb marked = QColor(0, 120, 215).rgb();
+      for (int x = 0; x < picture.width(); x++)
+        for (int y = 0; y < picture.height(); y++)
+          if (picture.pixel(x, y) == marked) return true;
+      return false;
+    };
+    field.SetWindowText(L"说明");
+    field.SetFocus();
+    WORK(L"200", L"key 65 ctrl");
+    EXPECT_TRUE(shows()) << id;
+    Get<CButton>(IDOK).SetFocus();
+    EXPECT_FALSE(shows()) << id;
+    field.SetFocus();
+    EXPECT_TRUE(shows()) << id;
+  }
 }
 
 TEST_F(ControlsTest, OpenListEndsByKeysAndWithTheFocus) {

@@ -202,7 +202,7 @@ static void TabStops(NativeWindow* window, std::vector<NativeWindow*>& stops) {
     if (child->IsTop() || !child->visible || !child->enabled) continue;
     if (dynamic_cast<DialogWindow*>(child))
       TabStops(child, stops);
-    else if ((child->style & WS_TABSTOP) && child->TakesFocus())
+    else if (child->IsTabStop())
       stops.push_back(child);
   }
 }

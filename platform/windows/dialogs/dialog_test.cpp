@@ -224,6 +224,25 @@ TEST_F(DialogTest, RadiosCountInTemplateOrder) {
   EXPECT_EQ(ReadControl(&dialog, 1311).checked, 0);
 }
 
+TEST_F(DialogTest, TabReachesTheChosenRadioAndArrowsGoOnFromThere) {
+  Recorder dialog;
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  const auto focus = [] { return CWnd::GetFocus()->GetDlgCtrlID(); };
+  WORK(L"100", L"click 1313");
+  WORK(L"100", L"key tab");
+  EXPECT_EQ(focus(), 13);
+  WORK(L"100", L"key tab shift");
+  EXPECT_EQ(focus(), 1313);
+  WORK(L"100", L"key right");
+  EXPECT_EQ(ReadControl(&dialog, 1312).checked, 1);
+  // One that cannot be chosen bars no way to the others.
+  dialog.GetDlgItem(13)->SetFocus();
+  dialog.GetDlgItem(1312)->EnableWindow(FALSE);
+  WORK(L"100", L"key tab shift");
+  EXPECT_EQ(focus(), 1311);
+}
+
 TEST_F(DialogTest, ModalRunKeepsItsValuesAndRunsAgain) {
   Recorder dialog(100);
   for (const wchar_t* text : {L"one", L"two"}) {
@@ -421,10 +440,13 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
     EXPECT_EQ(dialog.GetPathName(), place + test.path);
   }
   std::ofstream(folder + "/there.txt") << "x";
+  std::ofstream(folder + "/1.plan.txt") << "x";
   CFileDialog dialog(FALSE, L"txt");
-  editor.files = {place + L"there.txt"};
-  editor.answers = {IDNO};
-  EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  for (const wchar_t* const name : {L"there.txt", L"1.plan"}) {
+    editor.files = {place + name};
+    editor.answers = {IDNO};
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  }
   EXPECT_EQ(dialog.DoModal(), IDCANCEL);  // nobody answers
 
   std::ofstream(folder + "/plain") << "x";
@@ -432,6 +454,9 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   editor.files = {place + L"plain"};
   EXPECT_EQ(opening.DoModal(), IDOK);
   EXPECT_EQ(opening.GetPathName(), place + L"plain");
+  editor.files = {place + L"1.plan"};
+  EXPECT_EQ(opening.DoModal(), IDOK);
+  EXPECT_EQ(opening.GetPathName(), place + L"1.plan.txt");
 }
 
 }  // namespace

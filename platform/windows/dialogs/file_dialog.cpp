@@ -66,10 +66,12 @@ bool CFileDialog::AskUser(CString& answer) {
   dialog.setOption(QFileDialog::DontUseNativeDialog);
   dialog.setOption(QFileDialog::DontConfirmOverwrite);  // IsAccepted asks, about the completed name
   dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
-  const bool several = m_ofn.Flags & OFN_ALLOWMULTISELECT;
-  dialog.setFileMode(!open_    ? QFileDialog::AnyFile
-                     : several ? QFileDialog::ExistingFiles
-                               : QFileDialog::ExistingFile);
+  // The toolkit knows no file by half its name: IsAccepted looks for one that must be there.
+  const bool several = m_ofn.Flags & OFN_ALLOWMULTISELECT, mustExist = m_ofn.Flags & OFN_FILEMUSTEXIST;
+  dialog.setFileMode(!open_      ? QFileDialog::AnyFile
+                     : several   ? QFileDialog::ExistingFiles
+                     : mustExist ? QFileDialog::AnyFile
+                                 : QFileDialog::ExistingFile);
   if (!names.isEmpty()) dialog.setNameFilters(names);
   if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
   dialog.selectFile(ToQt(GetFileName()));
@@ -95,12 +97,15 @@ bool CFileDialog::Exists() const {
 
 // The kind follows from the name, so the chosen filter decides, not the default extension.
 void CFileDialog::CompleteName() {
-  if (!GetFileExt().IsEmpty() || (open_ && Exists())) return;
+  if (open_ && Exists()) return;
   const Filter* filter = ChosenFilter();
   const CString pattern = filter ? filter->patterns.SpanExcluding(L";") : CString();
   CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
   if (extension.IsEmpty() || extension.FindOneOf(L"*?") >= 0) extension = extension_;
-  if (!extension.IsEmpty()) path_ += L"." + extension;
+  if (extension.IsEmpty()) return;
+  // Points stand in names, too: "1.总平面图" means the file that lies there.
+  const CString completed = path_ + L"." + extension;
+  if (GetFileExt().IsEmpty() || PathFileExistsW(completed)) path_ = completed;
 }
 
 bool CFileDialog::IsAccepted() {

@@ -89,6 +89,12 @@ void EditWindow::PaintLook() {
   palette.setColor(QPalette::Active, QPalette::Text, colours.text);
   palette.setColor(QPalette::Inactive, QPalette::Text, colours.text);
   if (brush != Qt::NoBrush) palette.setBrush(QPalette::Base, brush);
+  // A selection says that typing replaces it: it shows only where the keys go.
+  if (!hasFocus_)
+    for (const auto group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled}) {
+      palette.setBrush(group, QPalette::Highlight, palette.brush(group, QPalette::Base));
+      palette.setBrush(group, QPalette::HighlightedText, palette.brush(group, QPalette::Text));
+    }
   if (palette != widget->palette()) widget->setPalette(palette);
 }
 
@@ -274,10 +280,10 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       ForwardMouse(message, wParam, lParam);
       return 0;
     case WM_SETFOCUS:
-      Notify(EN_SETFOCUS);
-      return 0;
     case WM_KILLFOCUS:
-      Notify(EN_KILLFOCUS);
+      hasFocus_ = message == WM_SETFOCUS;
+      Invalidate(false);
+      Notify(hasFocus_ ? EN_SETFOCUS : EN_KILLFOCUS);
       return 0;
     case EM_SETSEL:
       SetSel(static_cast<int>(wParam), static_cast<int>(lParam));

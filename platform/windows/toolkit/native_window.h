@@ -66,6 +66,7 @@ class NativeWindow {
   bool IsShown() const;   // with all parents
   bool IsUsable() const;  // enabled with all parents
   virtual bool TakesFocus() const { return false; }
+  virtual bool IsTabStop() const { return (style & WS_TABSTOP) && TakesFocus(); }
   virtual NativeWindow* FocusTarget() { return this; }  // an editable combo hands the focus to its edit
   // Keys that the dialog must not take: Enter, Esc, arrows, Tab.
   virtual bool WantsKey(int) const { return false; }
