@@ -128,18 +128,19 @@ TEST_F(MainWindowTest, ControlSAsksByADialogWhereANewDrawingGoes) {
 
 TEST_F(MainWindowTest, OpenShowsTheFilesWhereNoNameIsTyped) {
   const CString plan = TempFolder() + L"1.plan.dxf";
+  const auto name = [] { return QApplication::activeModalWidget()->findChild<QLineEdit*>(); };
+  const auto answer = [&](const std::string& text) {
+    name()->setText(QString::fromStdString(text));
+    QTest::keyClick(name(), Qt::Key_Return);
+  };
   Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW");
   Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
          [] {
            Type("OPEN");
            Type("");
          }},
-        {[] { return QApplication::activeModalWidget() != nullptr; },
-         [&] {
-           auto* const name = QApplication::activeModalWidget()->findChild<QLineEdit*>();
-           name->setText(QString::fromStdString(HostPath(TempFolder() + L"1.plan")));
-           QTest::keyClick(name, Qt::Key_Return);
-         }},
+        {[] { return QApplication::activeModalWidget() != nullptr; }, [&] { answer(HostPath(TempFolder())); }},
+        {[&] { return name()->text().isEmpty(); }, [&] { answer("1.plan"); }},
         {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
 }
 

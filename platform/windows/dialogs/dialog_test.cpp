@@ -428,9 +428,11 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
     int filter;
     const wchar_t* path;
   } cases[] = {{L"table", 1, L"table.txt"},
+               {L"there.txt", 1, L"there.txt"},
                {L"table", 2, L"table.xls"},
                {L"table.dbf", 2, L"table.dbf"},
                {L"table", 3, L"table.csv"}};
+  std::ofstream(folder + "/there.txt.txt") << "x";
   for (const auto& test : cases) {
     CFileDialog dialog(FALSE, L"csv", nullptr, OFN_OVERWRITEPROMPT,
                        L"文本|*.txt|表格|*.xls;*.xlsx|所有文件|*.*||");

@@ -4,6 +4,8 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QFileInfo>
+#include <QFileSystemModel>
+#include <QLineEdit>
 
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
@@ -66,15 +68,16 @@ bool CFileDialog::AskUser(CString& answer) {
   dialog.setOption(QFileDialog::DontUseNativeDialog);
   dialog.setOption(QFileDialog::DontConfirmOverwrite);  // IsAccepted asks, about the completed name
   dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
-  // The toolkit knows no file by half its name: IsAccepted looks for one that must be there.
-  const bool several = m_ofn.Flags & OFN_ALLOWMULTISELECT, mustExist = m_ofn.Flags & OFN_FILEMUSTEXIST;
-  dialog.setFileMode(!open_      ? QFileDialog::AnyFile
-                     : several   ? QFileDialog::ExistingFiles
-                     : mustExist ? QFileDialog::AnyFile
-                                 : QFileDialog::ExistingFile);
+  // The toolkit finds no file whose ending wasn't typed: IsAccepted looks for the one that must be there.
+  const bool several = open_ && (m_ofn.Flags & OFN_ALLOWMULTISELECT);
+  dialog.setFileMode(several ? QFileDialog::ExistingFiles : QFileDialog::AnyFile);
   if (!names.isEmpty()) dialog.setNameFilters(names);
   if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
   dialog.selectFile(ToQt(GetFileName()));
+  // The name of a folder that was typed is spent once it is open.
+  if (open_)
+    QObject::connect(dialog.findChild<QFileSystemModel*>(), &QFileSystemModel::rootPathChanged,
+                     dialog.findChild<QLineEdit*>(), &QLineEdit::clear);
   ModalScope scope;
   scope.Begin(nullptr);
   if (dialog.exec() != QDialog::Accepted) return false;
@@ -105,7 +108,9 @@ void CFileDialog::CompleteName() {
   if (extension.IsEmpty()) return;
   // Points stand in names, too: "1.总平面图" means the file that lies there.
   const CString completed = path_ + L"." + extension;
-  if (GetFileExt().IsEmpty() || PathFileExistsW(completed)) path_ = completed;
+  const CString typed = GetFileExt();
+  if (typed.IsEmpty() || (typed.CompareNoCase(extension) != 0 && PathFileExistsW(completed)))
+    path_ = completed;
 }
 
 bool CFileDialog::IsAccepted() {

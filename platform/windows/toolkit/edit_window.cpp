@@ -90,7 +90,7 @@ void EditWindow::PaintLook() {
   palette.setColor(QPalette::Inactive, QPalette::Text, colours.text);
   if (brush != Qt::NoBrush) palette.setBrush(QPalette::Base, brush);
   // A selection says that typing replaces it: it shows only where the keys go.
-  if (!hasFocus_)
+  if (Layer().focus != this)
     for (const auto group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled}) {
       palette.setBrush(group, QPalette::Highlight, palette.brush(group, QPalette::Base));
       palette.setBrush(group, QPalette::HighlightedText, palette.brush(group, QPalette::Text));
@@ -281,9 +281,8 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       return 0;
     case WM_SETFOCUS:
     case WM_KILLFOCUS:
-      hasFocus_ = message == WM_SETFOCUS;
       Invalidate(false);
-      Notify(hasFocus_ ? EN_SETFOCUS : EN_KILLFOCUS);
+      Notify(message == WM_SETFOCUS ? EN_SETFOCUS : EN_KILLFOCUS);
       return 0;
     case EM_SETSEL:
       SetSel(static_cast<int>(wParam), static_cast<int>(lParam));

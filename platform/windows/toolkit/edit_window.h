@@ -44,7 +44,6 @@ class EditWindow : public NativeWindow {
 
  private:
   bool inner_ = false;  // of a combo box
-  bool hasFocus_ = false;
   void Prepare();
   void SelectToBlanks();
   QString Raw() const;
