@@ -35,16 +35,15 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
   return axis;
 }
 
-// place: as for AddDrawnAxis. add: writes the new axis into the set; `line` is where it stands.
+// add: writes the new axis into the set; `line` is where it stands.
 template <class Add>
-static bool AddWithRows(TDbAxisLabelSet& set, const TADSGePoint3d& place, const ZYGeCurveSegment& line,
-                        int flags, Renumbering renumber, Add add) {
-  const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
+static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int flags, Renumbering renumber,
+                        Add add) {
   const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
   // The rows are those that the set has now; the new axis may change its ends.
   std::vector<NewAxisEnd> added;
   for (const int side : {0, 1})
-    if (!(flags & without[side])) added.push_back(FindRowsFor(set, place, ends[side], side));
+    if (!(flags & without[side])) added.push_back(FindRowsFor(set, line, side));
   if (set.upgradeOpen() != Acad::eOk) return false;
   const bool wereCrowded = ChangeLabels(set, renumber, add);
   set.downgradeOpen();
@@ -54,7 +53,7 @@ static bool AddWithRows(TDbAxisLabelSet& set, const TADSGePoint3d& place, const 
 
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber) {
-  return AddWithRows(set, point, AxisThrough(set, like, point), flags, renumber,
+  return AddWithRows(set, AxisThrough(set, like, point), flags, renumber,
                      [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 
@@ -78,9 +77,8 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, const TADSGePoint3d& place, int flags,
-                  Renumbering renumber) {
-  return AddWithRows(set, place, drawn, flags, renumber, [&] {
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
+  return AddWithRows(set, drawn, flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
     set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });

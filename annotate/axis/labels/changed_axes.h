@@ -17,9 +17,8 @@ ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
 // each other.
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber);
-// The same for an axis that was drawn. place: where the user wanted it.
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, const TADSGePoint3d& place, int flags,
-                  Renumbering renumber);
+// The same for an axis that was drawn.
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber);
 
 // Axes leave a set that is open for writing; one without axes is erased. renumber: sub numbers that now lead
 // count down to the first main number.

@@ -22,15 +22,9 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& place, const TADSGePoint3d& newEnd,
-                       int side) {
-  // The nearest axis may have neither number nor rows on this side.
-  std::multimap<double, int> nearest;
-  for (const int i : AxesAtFront(set, set.NearestAxis(place), side))
-    nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
-  std::vector<GridRow> rows;
-  for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)
-    rows = FindRowsAt(set, beside->second, side);
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
+  const auto newEnd = side == 0 ? added.StartPoint() : added.EndPoint();
+  const auto rows = FindRowsBeside(set, added, side);
   // Where two parts of a grid or two rooms meet, their rows end beside each other. A whole length takes no
   // point, but it keeps others off its line.
   const auto isBeside = [&](const GridRow& row) { return DimensionOf(row.id).HitTestOnDimSeg(newEnd) < 0; };

@@ -129,7 +129,7 @@ void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& 
         std::fabs(like.PathDistance(reference.shown, 1)) <= std::fabs(like.PathDistance(reference.shown, 0));
     flags |= isAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
   }
-  AddDrawnAxis(*set, axis, reference.shown, flags, RenumberIf(dialog.m_bRenumber));
+  AddDrawnAxis(*set, axis, flags, RenumberIf(dialog.m_bRenumber));
 }
 
 // False: the command ends.

@@ -44,8 +44,9 @@ class TDbAxisLabelSet : public TDbEntity {
   int OnWhichSide(const TADSGePoint3d& point) const;
   int NearestAxis(const TADSGePoint3d& point) const;
   int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
+  int PlaceOf(ZYGeCurveSegment axis) const;             // the index at which it would join the set
   // There are axes beyond that one, on the side of it where the other curve would join the set.
-  bool GoesOn(int index, ZYGeCurveSegment towards) const;
+  bool GoesOn(int index, const ZYGeCurveSegment& towards) const;
 
   // Numbers.
   CString GetLabel(int index) const;
