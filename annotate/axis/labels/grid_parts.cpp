@@ -2,6 +2,7 @@
 #include "annotate/axis/labels/grid_parts.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace {
@@ -37,14 +38,28 @@ double DistanceTo(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
   return least;
 }
 
+// They show numbers at the same end of an axis that both have.
+bool ShareSide(const TDbAxisLabelSet& set, int index, const TDbAxisLabelSet& other, int there) {
+  const bool isTurned = std::cos(set.GetAxis(index).Direction() - other.GetAxis(there).Direction()) < 0;
+  const int sides = other.GetVisSides();
+  return set.GetVisSides() & (isTurned ? sides << 1 | sides >> 1 : sides);
+}
+
 // The places in other parts of the grid for an axis that lies beyond the end of this one.
-std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, const LineIn& lineIn) {
+std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, const LineIn& lineIn,
+                                           const std::vector<LabelledAxis>& references) {
   std::vector<LabelledAxis> found;
   for (const auto& place : FindLabelledAxes(set.GetAxis(end))) {
     const ObjectGuard<TDbAxisLabelSet> other(place.set, AcDb::kForRead);
-    if (other && other != &set &&
-        ((set.IsShared(end) && !other->IsShared(place.index)) ||
-         other->GoesOn(place.index, lineIn(*other, other->GetAxis(place.index)))))
+    if (!other || other == &set) continue;
+    const auto line = lineIn(*other, other->GetAxis(place.index));
+    const int index = other->PlaceOf(line);
+    const bool isBeside = index == place.index || index == place.index + 1,
+               isReference = std::any_of(references.begin(), references.end(),
+                                         [&](const LabelledAxis&from) { return from.set == place.set; });
+    // A new axis next to the end has its number on both sides, though each has a set of its own.
+    if (isReference && isBeside && !ShareSide(set, end, *other, place.index)) continue;
+    if ((set.IsShared(end) && !other->IsShared(place.index)) || other->GoesOn(place.index, line))
       found.push_back(place);
   }
   if (!found.empty()) return found;
@@ -102,6 +117,7 @@ bool ChangeLabels(TDbAxisLabelSet& set, Renumbering renumber, const std::functio
 }
 
 std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, const LineIn& lineIn) {
+  const auto references = measuredFrom;
   std::vector<LabelledAxis> found;
   std::set<AcDbObjectId> seen;
   while (!measuredFrom.empty()) {
@@ -112,7 +128,7 @@ std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, 
     std::vector<LabelledAxis> others;
     for (const int end : {0, set->GetAxisNum() - 1})
       if (others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
-        others = FindPlacesBeyond(*set, end, lineIn);
+        others = FindPlacesBeyond(*set, end, lineIn, references);
     if (others.empty()) found.push_back(place);
     measuredFrom.insert(measuredFrom.end(), others.begin(), others.end());
   }
