@@ -23,18 +23,6 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-bool ShowsNumber(const TDbAxisLabelSet& set, int index) {
-  return set.GetVisSides() & set.GetAxisVisSides(index);
-}
-
-// The number that stands there, rather one that shows; -1: none. That of a shared axis stands in another set.
-int FindNumberAt(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
-  int found = -1;
-  for (int i = 0; i < set.GetAxisNum(); i++)
-    if (!set.IsShared(i) && IsSameAxis(set.GetAxis(i), axis) && (found < 0 || ShowsNumber(set, i))) found = i;
-  return found;
-}
-
 // True: circles had to make room for each other.
 bool ShowAgain(TDbAxisLabelSet& set, int index, int hiddenSides) {
   return set.upgradeOpen() == Acad::eOk && ChangeLabels(set, kKeepOthers, [&] {
@@ -68,8 +56,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
-  const int there = FindNumberAt(*set, AxisThrough(*set, set->GetAxis(place.index), position));
-  if (there >= 0 && ShowsNumber(*set, there)) {
+  const int there = FindInLine(*set, AxisThrough(*set, set->GetAxis(place.index), position));
+  if (there >= 0 && (ShowsNumber(*set, there) || set->IsShared(there))) {
     acutPrintf(L"\n该处已有轴号!");
     return true;
   }

@@ -1,6 +1,7 @@
 // Label sets take in axes and lose them.
 #include "annotate/axis/labels/changed_axes.h"
 
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
 
@@ -77,10 +78,29 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
+int FindInLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+  const int count = set.GetAxisNum();
+  // In line with a ray, beyond the centre, there is another one.
+  const bool areRays = count == 1 || (set.IsArcAxisNet() && !set.IsArcAxis());
+  int found = -1;
+  for (int i = 0; i < count; i++) {
+    const auto axis = set.GetAxis(i);
+    if ((areRays ? IsSameAxis(axis, line) : SameLine(axis, line, SameAxisWithin())) &&
+        (!set.IsShared(i) || ShowsInOtherSet(set, i)) && (found < 0 || ShowsNumber(set, i)))
+      found = i;
+  }
+  return found;
+}
+
 bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
   return AddWithRows(set, drawn, flags, renumber, [&] {
-    PrepareForSecondRay(set, drawn);
-    set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
+    const int there = FindInLine(set, drawn);
+    if (there < 0) {
+      PrepareForSecondRay(set, drawn);
+      return set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
+    }
+    set.SetAxis(there, JoinPieces({set.GetAxis(there), drawn}).front());
+    if (!set.IsShared(there)) set.SetAxisVisSides(there, set.GetAxisVisSides(there) | (~flags >> 1 & 3));
   });
 }
 

@@ -233,8 +233,29 @@ TEST_F(GridRows, OfNumbersStayStraight) {
   // The new axis lies on the first one.
   Run(Grid(L"4*3000", L"6000") + Number(L"0,-500") + L"run TInsAxis\npt 3000,2000\npt 0,2000\nesc");
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
-  ASSERT_EQ(set->GetAxisNum(), 6);
-  for (int i = 1; i < 6; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+  ASSERT_EQ(set->GetAxisNum(), 5);
+  for (int i = 1; i < 5; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+}
+
+TEST_F(GridRows, HaveOneNumberForEachAxis) {
+  const auto counts = [](const CString& steps) {
+    acDocManager->New();
+    Run(steps + L"\nesc");
+    std::vector<int> axes;
+    for (const auto* set : EntitiesOf<TDbAxisLabelSet>()) axes.push_back(set->GetAxisNum());
+    return axes;
+  };
+  // At both ends, where each has a set of its own.
+  EXPECT_EQ(counts(Angle() + L"run TInsAxis\npt 6000,3000\npt 9600,3000"), std::vector({5, 4}));
+  // The rooms across the corridor have it already.
+  const CString rooms = Rooms() + Number(L"0,-500");
+  EXPECT_EQ(counts(rooms + L"run TAddLabel\npt 3000,-1500\npt 7000,2000"), std::vector({4}));
+  EXPECT_EQ(counts(rooms + L"run TInsAxis\npt 3000,2000\npt 7000,2000"), std::vector({4}));
+  EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 14000, 1e-6);
+  // Beyond the centre begins another ray.
+  EXPECT_EQ(counts(L"run LAYER M DOTE .\nrun ARC 8000,0 0,8000 -8000,0\nrun LINE 7000,0 9000,0 .\nrun "
+                   L"TAxisAng\npt 8500,0\ndlg 1017 click 1\nrun TInsAxis\npt 8500,0\ntext 180"),
+            std::vector({2}));
 }
 
 TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {

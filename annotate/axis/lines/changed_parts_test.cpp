@@ -108,6 +108,12 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
        L"run TDelLabel\npt 5500,-4000\npt 6500,-2000\nenter\nrun TAddLabel\npt 9000,-2800\npt "
        L"6000,3000\nesc\n",
        "1 2 3 4 5 6 "},
+      {{0, 6000, 15000},
+       L"run TDelLabel\npt 5500,-4000\npt 6500,-2000\nenter\nrun TInsAxis\npt 9000,3000\npt "
+       L"6000,3000\nesc\n",
+       "1 2 3 4 5 6 "},
+      // It is there already.
+      {{0, 6000, 15000}, L"run TInsAxis\npt 9000,3000\npt 6000,3000\nesc\n", "1 2 3 4 5 6 "},
       // The last two become one.
       {{0, 3000, 9000, 15000},
        L"run TLabelMerge\npt 12000,-2800\npt 6000,-2800\nenter\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
