@@ -3,6 +3,7 @@
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/new_axis_dialog.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/last_point.h"
@@ -23,12 +24,12 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-// True: circles had to make room for each other.
-bool ShowAgain(TDbAxisLabelSet& set, int index, int hiddenSides) {
-  return set.upgradeOpen() == Acad::eOk && ChangeLabels(set, kKeepOthers, [&] {
-           set.HideAxisLabel(index, 0, hiddenSides & TDbAxisLabelSet::kNoLabelAtStart);
-           set.HideAxisLabel(index, 1, hiddenSides & TDbAxisLabelSet::kNoLabelAtEnd);
-         });
+// The axis of a set with its pieces along the line, drawn or not.
+ZYGeCurveSegment WithPiecesAlong(const ZYGeCurveSegment& line, const ZYGeCurveSegment& axis) {
+  std::vector<ZYGeCurveSegment> pieces = {axis};
+  if (!IsSameAxis(axis, line)) pieces.push_back(line);
+  for (const TEntitySet piece : FindPieces(line)) pieces.emplace_back(piece);
+  return JoinPieces(pieces).front();
 }
 
 // Adds one label. True: there may be another one to add, since labels were crowded and have been spread or
@@ -56,18 +57,20 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
-  const int there = FindInLine(*set, AxisThrough(*set, set->GetAxis(place.index), position));
-  if (there >= 0 && (ShowsNumber(*set, there) || set->IsShared(there))) {
-    acutPrintf(L"\n该处已有轴号!");
-    return true;
-  }
-
+  const auto line = AxisThrough(*set, set->GetAxis(place.index), position);
+  const int there = FindInLine(*set, line);
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();
   if (there < 0 && !numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return false;
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
-  if (there >= 0) return ShowAgain(*set, there, flags);
+  if (there >= 0) {
+    const int asked = set->GetVisSides() & TDbAxisLabelSet::SidesWithLabel(flags);
+    if (asked & ~set->GetAxisVisSides(there))
+      return AddDrawnAxis(*set, WithPiecesAlong(line, set->GetAxis(there)), flags, kKeepOthers);
+    acutPrintf(L"\n该处已有轴号!");
+    return true;
+  }
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
   return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
                         RenumberIf(dialog.m_bRenumber));

@@ -40,11 +40,10 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
 template <class Add>
 static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int flags, Renumbering renumber,
                         Add add) {
-  const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
   // The rows are those that the set has now; the new axis may change its ends.
   std::vector<NewAxisEnd> added;
   for (const int side : {0, 1})
-    if (!(flags & without[side])) added.push_back(FindRowsFor(set, line, side));
+    if (TDbAxisLabelSet::SidesWithLabel(flags) & (1 << side)) added.push_back(FindRowsFor(set, line, side));
   if (set.upgradeOpen() != Acad::eOk) return false;
   const bool wereCrowded = ChangeLabels(set, renumber, add);
   set.downgradeOpen();
@@ -78,20 +77,6 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-int FindInLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
-  const int count = set.GetAxisNum();
-  // In line with a ray, beyond the centre, there is another one.
-  const bool areRays = count == 1 || (set.IsArcAxisNet() && !set.IsArcAxis());
-  int found = -1;
-  for (int i = 0; i < count; i++) {
-    const auto axis = set.GetAxis(i);
-    if ((areRays ? IsSameAxis(axis, line) : SameLine(axis, line, SameAxisWithin())) &&
-        (!set.IsShared(i) || ShowsInOtherSet(set, i)) && (found < 0 || ShowsNumber(set, i)))
-      found = i;
-  }
-  return found;
-}
-
 bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
   return AddWithRows(set, drawn, flags, renumber, [&] {
     const int there = FindInLine(set, drawn);
@@ -100,7 +85,7 @@ bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags
       return set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
     }
     set.SetAxis(there, JoinPieces({set.GetAxis(there), drawn}).front());
-    if (!set.IsShared(there)) set.SetAxisVisSides(there, set.GetAxisVisSides(there) | (~flags >> 1 & 3));
+    set.SetAxisVisSides(there, set.GetAxisVisSides(there) | TDbAxisLabelSet::SidesWithLabel(flags));
   });
 }
 

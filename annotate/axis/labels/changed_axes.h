@@ -12,16 +12,13 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis);
 ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
                              const TADSGePoint3d& point);
 
-// The axis of a set that the line is or goes on from, as across a corridor, rather one whose number shows;
-// -1: none. One that the set shares counts while the other set has its number.
-int FindInLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line);
-
 // A new axis in a set that is open for reading, and its points in the rows on the sides where it gets a
 // number. flags, number and renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make room for
 // each other.
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber);
-// The same for an axis that was drawn. In line with one of the set it is a further piece of that.
+// The same for an axis that was drawn. In line with one of the set it is a piece of that, whose number
+// then shows there, too.
 bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber);
 
 // Axes leave a set that is open for writing; one without axes is erased. renumber: sub numbers that now lead

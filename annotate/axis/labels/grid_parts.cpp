@@ -5,6 +5,8 @@
 #include <cmath>
 #include <set>
 
+#include "annotate/axis/lines/axis_pieces.h"
+
 namespace {
 
 struct GridPart {
@@ -58,9 +60,9 @@ std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, 
                isReference = std::any_of(references.begin(), references.end(),
                                          [&](const LabelledAxis&from) { return from.set == place.set; });
     // A new axis next to the end has its number on both sides, though each has a set of its own.
-    if (isReference && isBeside && !ShareSide(set, end, *other, place.index)) continue;
-    if ((set.IsShared(end) && !other->IsShared(place.index)) || other->GoesOn(place.index, line))
-      found.push_back(place);
+    const bool isOtherSide = isReference && isBeside && !ShareSide(set, end, *other, place.index),
+               hasNumberOfEnd = set.IsShared(end) && !other->IsShared(place.index);
+    if (!isOtherSide && (hasNumberOfEnd || other->GoesOn(place.index, line))) found.push_back(place);
   }
   if (!found.empty()) return found;
   // The axis that they shared may be gone.
@@ -116,6 +118,21 @@ bool ChangeLabels(TDbAxisLabelSet& set, Renumbering renumber, const std::functio
   return haveMoved;
 }
 
+int FindInLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+  const int count = set.GetAxisNum();
+  // In line with a ray, beyond the centre, there is another one.
+  const bool areRays = count == 1 || (set.IsArcAxisNet() && !set.IsArcAxis());
+  int found = -1;
+  for (int i = 0; i < count; i++) {
+    const auto axis = set.GetAxis(i);
+    if ((areRays ? IsSameAxis(axis, line) : SameLine(axis, line, SameAxisWithin())) &&
+        (!set.IsShared(i) || ShowsInOtherSet(set, i)) &&
+        (found < 0 || set.GetVisSides() & set.GetAxisVisSides(i)))
+      found = i;
+  }
+  return found;
+}
+
 std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, const LineIn& lineIn) {
   const auto references = measuredFrom;
   std::vector<LabelledAxis> found;
@@ -125,9 +142,11 @@ std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, 
     measuredFrom.pop_back();
     const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
     if (!set || !seen.insert(place.set).second) continue;
+    const int there = FindInLine(*set, lineIn(*set, set->GetAxis(place.index)));
     std::vector<LabelledAxis> others;
+    if (set->IsShared(there)) others = FindLabelledAxes(set->GetAxis(there));
     for (const int end : {0, set->GetAxisNum() - 1})
-      if (others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
+      if (there < 0 && others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
         others = FindPlacesBeyond(*set, end, lineIn, references);
     if (others.empty()) found.push_back(place);
     measuredFrom.insert(measuredFrom.end(), others.begin(), others.end());

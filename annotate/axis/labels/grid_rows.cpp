@@ -211,7 +211,7 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   const auto frontOf = [&](int i) { return LastAcross(set.GetAxis(i), {set.GetAxis(i), side}).axis; };
   const auto isLevel = [&, front = frontOf(first)](int i) {
     const double step = std::fabs(LeaderLength(set, i, side) - LeaderLength(set, first, side));
-    // Axes are drawn unevenly, and facades have steps.
+    // Axes are drawn unevenly, and facades have steps. A shallow wing has an outermost axis of its own.
     return step <= set.GetPScale() ||
            (step <= 20 * set.GetPScale() && front.IsValid() && SameLine(frontOf(i), front, set.GetPScale()));
   };

@@ -140,6 +140,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        "(10000) (10000) (1800 1200 7000) (3000 4000 3000) "},
       {"From front to front", corridor + L"run TInsAxis\npt 10000,2000\npt 5000,2000\nesc",
        "(10000) (10000) (3000 2000 2000 3000) (3000 2000 5000) "},
+      {"An axis numbered above the corridor has its number below, too",
+       Rooms() + L"run TAxisDim\npt 0,-500\ndlg 1017 click 1036 click 1039 click 1\nrun TInsAxis\ndlg 1155 "
+                 L"click 1311\npt 7000,12500\npt 5000,12500\ndlg 1155 click 1310\nesc\nrun TAddLabel\ndlg "
+                 L"1156 click 1314\npt 0,-2500\npt 5000,-2500\nesc",
+       "(10000) (10000) (3000 2000 2000 3000) (3000 2000 2000 3000) "},
       {"The same beside the number of its high wing",
        angle + L"run TAddLabel\npt 0,-2500\npt 18000,-2000\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},

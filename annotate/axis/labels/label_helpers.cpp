@@ -115,10 +115,6 @@ std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn) {
   return found;
 }
 
-bool ShowsNumber(const TDbAxisLabelSet& set, int index) {
-  return set.GetVisSides() & set.GetAxisVisSides(index);
-}
-
 bool ShowsInOtherSet(const TDbAxisLabelSet& set, int index) {
   if (!set.IsShared(index)) return false;
   const auto places = FindLabelledAxes(set.GetAxis(index));

@@ -35,7 +35,6 @@ struct LabelledAxis {
   bool operator==(const LabelledAxis&) const = default;
 };
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
-bool ShowsNumber(const TDbAxisLabelSet& set, int index);
 // The number of a shared axis is that of another part of the grid, while there is one.
 bool ShowsInOtherSet(const TDbAxisLabelSet& set, int index);
 

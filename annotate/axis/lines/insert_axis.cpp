@@ -67,9 +67,7 @@ TPickEntSet PiecesOf(const Reference& reference) {
   pieces.Add(reference.entity);
   for (const auto& [id, index] : FindLabelledAxes(reference.curve)) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
-    const auto axis = set ? set->GetAxis(index) : ZYGeCurveSegment();
-    for (const auto piece : AxesAcross(axis))
-      if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(piece)))) pieces.Add(piece);
+    if (set) pieces += FindPieces(set->GetAxis(index));
   }
   return pieces;
 }

@@ -115,6 +115,10 @@ void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wch
   Insert(curve, flags, text, renumber);
 }
 
+int TDbAxisLabelSet::SidesWithLabel(int flags) {
+  return (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
+}
+
 void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, Renumbering renumber) {
   assertWriteEnabled();
   const CString before = NumberBefore();
@@ -138,7 +142,7 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
                                           : static_cast<int>(shared - axes_.begin());
   Axis added;
   added.curve = shared == axes_.end() ? curve : shared->curve;
-  added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
+  added.visible = SidesWithLabel(flags);
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
   const bool takesFreed =
       !text && !freed_.empty() && IsSubAxisNumber(freed_.back()) == added.sub && IsFront(index, before);

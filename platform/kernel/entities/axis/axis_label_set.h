@@ -17,6 +17,7 @@ class TDbAxisLabelSet : public TDbEntity {
   VEK_EDIT_METHOD
   // What AddAxis and AddLabel take and GetHideSideFlagByIndex gives.
   enum AxisFlag { kSubNumber = 1, kNoLabelAtStart = 2, kNoLabelAtEnd = 4 };
+  static int SidesWithLabel(int flags);  // as a mask: 1 side 0, 2 side 1
 
   // Axes.
   int GetAxisNum() const { return static_cast<int>(axes_.size()); }
