@@ -3,7 +3,6 @@
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/new_axis_dialog.h"
-#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/last_point.h"
@@ -22,14 +21,6 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   const bool pickedAtStart = set.OnWhichSide(picked) == 0;
   const bool showAtStart = mode == CAddAxisNumDlg::kPickedSide ? pickedAtStart : !pickedAtStart;
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
-}
-
-// The axis of a set with its pieces along the line, drawn or not.
-ZYGeCurveSegment WithPiecesAlong(const ZYGeCurveSegment& line, const ZYGeCurveSegment& axis) {
-  std::vector<ZYGeCurveSegment> pieces = {axis};
-  if (!IsSameAxis(axis, line)) pieces.push_back(line);
-  for (const TEntitySet piece : FindPieces(line)) pieces.emplace_back(piece);
-  return JoinPieces(pieces).front();
 }
 
 // Adds one label. True: there may be another one to add, since labels were crowded and have been spread or
@@ -57,17 +48,14 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
-  const auto line = AxisThrough(*set, set->GetAxis(place.index), position);
-  const int there = FindInLine(*set, line);
+  const int there = FindInLine(*set, AxisThrough(*set, set->GetAxis(place.index), position));
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();
   if (there < 0 && !numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return false;
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
-  if (there >= 0) {
-    const int asked = set->GetVisSides() & TDbAxisLabelSet::SidesWithLabel(flags);
-    if (asked & ~set->GetAxisVisSides(there))
-      return AddDrawnAxis(*set, WithPiecesAlong(line, set->GetAxis(there)), flags, kKeepOthers);
+  const int asked = set->GetVisSides() & TDbAxisLabelSet::SidesWithLabel(flags);
+  if (there >= 0 && !(asked & ~set->GetAxisVisSides(there))) {
     acutPrintf(L"\n该处已有轴号!");
     return true;
   }
