@@ -56,9 +56,9 @@ std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, 
     if (!other || other == &set) continue;
     const auto line = lineIn(*other, other->GetAxis(place.index));
     const int index = other->PlaceOf(line);
+    const auto isThere = [&](const LabelledAxis& from) { return from.set == place.set; };
     const bool isBeside = index == place.index || index == place.index + 1,
-               isReference = std::any_of(references.begin(), references.end(),
-                                         [&](const LabelledAxis&from) { return from.set == place.set; });
+               isReference = std::any_of(references.begin(), references.end(), isThere);
     // A new axis next to the end has its number on both sides, though each has a set of its own.
     const bool isOtherSide = isReference && isBeside && !ShareSide(set, end, *other, place.index),
                hasNumberOfEnd = set.IsShared(end) && !other->IsShared(place.index);
