@@ -23,26 +23,6 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-bool ShowsNumber(const TDbAxisLabelSet& set, int index) {
-  return set.GetVisSides() & set.GetAxisVisSides(index);
-}
-
-// The number that stands there, rather one that shows; -1: none. That of a shared axis stands in another set.
-int FindNumberAt(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
-  int found = -1;
-  for (int i = 0; i < set.GetAxisNum(); i++)
-    if (!set.IsShared(i) && IsSameAxis(set.GetAxis(i), axis) && (found < 0 || ShowsNumber(set, i))) found = i;
-  return found;
-}
-
-// True: circles had to make room for each other.
-bool ShowAgain(TDbAxisLabelSet& set, int index, int hiddenSides) {
-  return set.upgradeOpen() == Acad::eOk && ChangeLabels(set, kKeepOthers, [&] {
-           set.HideAxisLabel(index, 0, hiddenSides & TDbAxisLabelSet::kNoLabelAtStart);
-           set.HideAxisLabel(index, 1, hiddenSides & TDbAxisLabelSet::kNoLabelAtEnd);
-         });
-}
-
 // Adds one label. True: there may be another one to add, since labels were crowded and have been spread or
 // this place had one.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
@@ -68,18 +48,17 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
-  const int there = FindNumberAt(*set, AxisThrough(*set, set->GetAxis(place.index), position));
-  if (there >= 0 && ShowsNumber(*set, there)) {
-    acutPrintf(L"\n该处已有轴号!");
-    return true;
-  }
-
+  const int there = FindInLine(*set, AxisThrough(*set, set->GetAxis(place.index), position));
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();
   if (there < 0 && !numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return false;
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
-  if (there >= 0) return ShowAgain(*set, there, flags);
+  const int asked = set->GetVisSides() & TDbAxisLabelSet::SidesWithLabel(flags);
+  if (there >= 0 && !(asked & ~set->GetAxisVisSides(there))) {
+    acutPrintf(L"\n该处已有轴号!");
+    return true;
+  }
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
   return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
                         RenumberIf(dialog.m_bRenumber));

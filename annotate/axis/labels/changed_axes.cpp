@@ -1,6 +1,7 @@
 // Label sets take in axes and lose them.
 #include "annotate/axis/labels/changed_axes.h"
 
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
 
@@ -35,18 +36,30 @@ ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
   return axis;
 }
 
-// place: as for AddDrawnAxis. add: writes the new axis into the set; `line` is where it stands.
+// The axis of a set with its pieces along the line, drawn or not.
+static ZYGeCurveSegment WithPiecesAlong(const ZYGeCurveSegment& line, const ZYGeCurveSegment& axis) {
+  std::vector<ZYGeCurveSegment> pieces = {axis};
+  if (!IsSameAxis(axis, line)) pieces.push_back(line);
+  for (const TEntitySet piece : FindPieces(line)) pieces.emplace_back(piece);
+  return JoinPieces(pieces).front();
+}
+
+// there: the axis of the set whose piece the line is; -1: none, then `add` writes a new one into the set.
 template <class Add>
-static bool AddWithRows(TDbAxisLabelSet& set, const TADSGePoint3d& place, const ZYGeCurveSegment& line,
-                        int flags, Renumbering renumber, Add add) {
-  const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
-  const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
+static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int there, int flags,
+                        Renumbering renumber, Add add) {
+  const auto axis = there < 0 ? line : WithPiecesAlong(line, set.GetAxis(there));
+  const int sides = TDbAxisLabelSet::SidesWithLabel(flags);
   // The rows are those that the set has now; the new axis may change its ends.
   std::vector<NewAxisEnd> added;
   for (const int side : {0, 1})
-    if (!(flags & without[side])) added.push_back(FindRowsFor(set, place, ends[side], side));
+    if (sides & (1 << side)) added.push_back(FindRowsFor(set, axis, side));
   if (set.upgradeOpen() != Acad::eOk) return false;
-  const bool wereCrowded = ChangeLabels(set, renumber, add);
+  const bool wereCrowded = ChangeLabels(set, there < 0 ? renumber : kKeepOthers, [&] {
+    if (there < 0) return add();
+    set.SetAxis(there, axis);
+    set.SetAxisVisSides(there, set.GetAxisVisSides(there) | sides);
+  });
   set.downgradeOpen();
   AddToRows(added);
   return wereCrowded;
@@ -54,7 +67,9 @@ static bool AddWithRows(TDbAxisLabelSet& set, const TADSGePoint3d& place, const 
 
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber) {
-  return AddWithRows(set, point, AxisThrough(set, like, point), flags, renumber,
+  const auto line = AxisThrough(set, like, point);
+  const bool isTyped = number && *number;
+  return AddWithRows(set, line, isTyped ? -1 : FindInLine(set, line), flags, renumber,
                      [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 
@@ -78,9 +93,8 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, const TADSGePoint3d& place, int flags,
-                  Renumbering renumber) {
-  return AddWithRows(set, place, drawn, flags, renumber, [&] {
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
+  return AddWithRows(set, drawn, FindInLine(set, drawn), flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
     set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });

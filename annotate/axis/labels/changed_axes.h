@@ -13,13 +13,13 @@ ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
                              const TADSGePoint3d& point);
 
 // A new axis in a set that is open for reading, and its points in the rows on the sides where it gets a
-// number. flags, number and renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make room for
-// each other.
+// number. In line with an axis of the set it is a piece of that, whose number then shows there, too; unless
+// it has another one. flags, number and renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make
+// room for each other.
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber);
-// The same for an axis that was drawn. place: where the user wanted it.
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, const TADSGePoint3d& place, int flags,
-                  Renumbering renumber);
+// The same for an axis that was drawn.
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber);
 
 // Axes leave a set that is open for writing; one without axes is erased. renumber: sub numbers that now lead
 // count down to the first main number.

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
@@ -22,15 +23,9 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& place, const TADSGePoint3d& newEnd,
-                       int side) {
-  // The nearest axis may have neither number nor rows on this side.
-  std::multimap<double, int> nearest;
-  for (const int i : AxesAtFront(set, set.NearestAxis(place), side))
-    nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
-  std::vector<GridRow> rows;
-  for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)
-    rows = FindRowsAt(set, beside->second, side);
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
+  const auto newEnd = side == 0 ? added.StartPoint() : added.EndPoint();
+  const auto rows = FindRowsBeside(set, added, side);
   // Where two parts of a grid or two rooms meet, their rows end beside each other. A whole length takes no
   // point, but it keeps others off its line.
   const auto isBeside = [&](const GridRow& row) { return DimensionOf(row.id).HitTestOnDimSeg(newEnd) < 0; };
@@ -60,13 +55,6 @@ bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
          });
 }
 
-// A drawn axis, which may have no number.
-bool IsAxisDrawn(const ZYGeCurveSegment& axis) {
-  const auto across = AxesAcross(axis);
-  return std::any_of(across.begin(), across.end(),
-                     [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
-}
-
 // The row ends beside the last axis, at the face of the building, and the new one lies beyond. Where the row
 // shows the opposite face, too, it is that of a column or wall, which stays.
 std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d& point) {
@@ -89,7 +77,8 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
     return {};
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
-  return IsAxisDrawn(atEnd) ? std::nullopt : std::optional(points[end]);
+  // An axis may have no number.
+  return FindPieces(atEnd).Length() > 0 ? std::nullopt : std::optional(points[end]);
 }
 
 void AddPoint(const GridRow& row, const TADSGePoint3d& point) {

@@ -6,14 +6,12 @@
 
 #include "annotate/axis/labels/grid_rows.h"
 
-// Where the end of a new axis goes: those rows in which it lies, else those that end beside it. place: where
-// the user wanted it, which may be another part of the building than that whose axis was copied.
+// Where the end of a new axis goes: those rows in which it lies, else those that end beside it.
 struct NewAxisEnd {
   TADSGePoint3d point;
   std::vector<GridRow> rows;
 };
-NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& place, const TADSGePoint3d& newEnd,
-                       int side);
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side);
 // Each row that shows the axes beside the new one takes its point; a single row is left alone. One that shows
 // the whole length grows with the outermost axes, and the face of the building is no end any more where an
 // axis comes beyond it.

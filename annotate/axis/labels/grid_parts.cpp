@@ -2,7 +2,10 @@
 #include "annotate/axis/labels/grid_parts.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
+
+#include "annotate/axis/lines/axis_pieces.h"
 
 namespace {
 
@@ -37,15 +40,29 @@ double DistanceTo(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
   return least;
 }
 
+// They show numbers at the same end of an axis that both have.
+bool ShareSide(const TDbAxisLabelSet& set, int index, const TDbAxisLabelSet& other, int there) {
+  const bool isTurned = std::cos(set.GetAxis(index).Direction() - other.GetAxis(there).Direction()) < 0;
+  const int sides = other.GetVisSides();
+  return set.GetVisSides() & (isTurned ? sides << 1 | sides >> 1 : sides);
+}
+
 // The places in other parts of the grid for an axis that lies beyond the end of this one.
-std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, const LineIn& lineIn) {
+std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, const LineIn& lineIn,
+                                           const std::vector<LabelledAxis>& references) {
   std::vector<LabelledAxis> found;
   for (const auto& place : FindLabelledAxes(set.GetAxis(end))) {
     const ObjectGuard<TDbAxisLabelSet> other(place.set, AcDb::kForRead);
-    if (other && other != &set &&
-        ((set.IsShared(end) && !other->IsShared(place.index)) ||
-         other->GoesOn(place.index, lineIn(*other, other->GetAxis(place.index)))))
-      found.push_back(place);
+    if (!other || other == &set) continue;
+    const auto line = lineIn(*other, other->GetAxis(place.index));
+    const int index = other->PlaceOf(line);
+    const auto isThere = [&](const LabelledAxis& from) { return from.set == place.set; };
+    const bool isBeside = index == place.index || index == place.index + 1,
+               isReference = std::any_of(references.begin(), references.end(), isThere);
+    // A new axis next to the end has its number on both sides, though each has a set of its own.
+    const bool isOtherSide = isReference && isBeside && !ShareSide(set, end, *other, place.index),
+               hasNumberOfEnd = set.IsShared(end) && !other->IsShared(place.index);
+    if (!isOtherSide && (hasNumberOfEnd || other->GoesOn(place.index, line))) found.push_back(place);
   }
   if (!found.empty()) return found;
   // The axis that they shared may be gone.
@@ -101,7 +118,23 @@ bool ChangeLabels(TDbAxisLabelSet& set, Renumbering renumber, const std::functio
   return haveMoved;
 }
 
+int FindInLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+  const int count = set.GetAxisNum();
+  // In line with a ray, beyond the centre, there is another one.
+  const bool areRays = count == 1 || (set.IsArcAxisNet() && !set.IsArcAxis());
+  int found = -1;
+  for (int i = 0; i < count; i++) {
+    const auto axis = set.GetAxis(i);
+    if ((areRays ? IsSameAxis(axis, line) : SameLine(axis, line, SameAxisWithin())) &&
+        (!set.IsShared(i) || ShowsInOtherSet(set, i)) &&
+        (found < 0 || set.GetVisSides() & set.GetAxisVisSides(i)))
+      found = i;
+  }
+  return found;
+}
+
 std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, const LineIn& lineIn) {
+  const auto references = measuredFrom;
   std::vector<LabelledAxis> found;
   std::set<AcDbObjectId> seen;
   while (!measuredFrom.empty()) {
@@ -109,10 +142,12 @@ std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, 
     measuredFrom.pop_back();
     const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
     if (!set || !seen.insert(place.set).second) continue;
+    const int there = FindInLine(*set, lineIn(*set, set->GetAxis(place.index)));
     std::vector<LabelledAxis> others;
+    if (set->IsShared(there)) others = FindLabelledAxes(set->GetAxis(there));
     for (const int end : {0, set->GetAxisNum() - 1})
-      if (others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
-        others = FindPlacesBeyond(*set, end, lineIn);
+      if (there < 0 && others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
+        others = FindPlacesBeyond(*set, end, lineIn, references);
     if (others.empty()) found.push_back(place);
     measuredFrom.insert(measuredFrom.end(), others.begin(), others.end());
   }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <set>
 
 #include "platform/host/drawing/shown.h"
@@ -185,23 +186,40 @@ std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side)
   return rows;
 }
 
-static ZYGeCurveSegment FrontOf(const TDbAxisLabelSet& set, int index, int side) {
-  auto axis = set.GetAxis(index);
-  const AxisEnd at(axis, side);
-  const TADSGePoint3d number = at.end + at.outwards * LeaderLength(set, index, side);
-  if (axis.IsLine())
-    axis.SetPoints(side == 0 ? number : axis.StartPoint(), side == 0 ? axis.EndPoint() : number);
-  return LastAcross(axis, at).axis;
+// One of the rows has a point for the axis, and not for another one in line with it, as across a corridor.
+static bool StandsIn(const std::vector<GridRow>& rows, const LabelledAxis& place, int side) {
+  for (const auto& row : rows)
+    for (const auto& axis : row.axes)
+      if (axis.place == place && axis.point >= 0)
+        return std::none_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& other) {
+          return other.point == axis.point && AxisEnd(axis.axis, side).WayTo(other.end) > DistanceTolerance;
+        });
+  return false;
 }
 
-std::vector<int> AxesAtFront(const TDbAxisLabelSet& set, int index, int side) {
-  const auto front = FrontOf(set, index, side);
-  const auto isThere = [&](int axis) {
-    const auto other = FrontOf(set, axis, side);
-    return other.IsValid() == front.IsValid() && SameLine(front, other, set.GetPScale());
+std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
+  const AxisEnd at(added, side);
+  const auto away = [&](int i) { return set.GetAxis(i).closestPointTo(at.end).Distance2d(at.end); };
+  const auto unlike = [&](int i) {
+    const double step = std::fabs(at.WayTo(AxisEnd(set.GetAxis(i), side).end));
+    return std::pair(std::lround(step / set.GetPScale()), away(i));
   };
-  std::vector<int> axes = {index};
-  for (int i = index - 1; i >= 0 && isThere(i); i--) axes.push_back(i);
-  for (int i = index + 1; i < set.GetAxisNum() && isThere(i); i++) axes.push_back(i);
-  return axes;
+  const int count = set.GetAxisNum(), place = set.PlaceOf(added);
+  int first = std::min(place, count - 1);
+  if (place > 0 && unlike(place - 1) < unlike(first)) first = place - 1;
+
+  const auto frontOf = [&](int i) { return LastAcross(set.GetAxis(i), {set.GetAxis(i), side}).axis; };
+  const auto isLevel = [&, front = frontOf(first)](int i) {
+    const double step = std::fabs(LeaderLength(set, i, side) - LeaderLength(set, first, side));
+    // Axes are drawn unevenly, and facades have steps. A shallow wing has an outermost axis of its own.
+    return step <= set.GetPScale() ||
+           (step <= 20 * set.GetPScale() && front.IsValid() && SameLine(frontOf(i), front, set.GetPScale()));
+  };
+  std::multimap<double, int> level = {{-1, first}};
+  for (int i = first - 1; i >= 0 && isLevel(i); i--) level.emplace(away(i), i);
+  for (int i = first + 1; i < count && isLevel(i); i++) level.emplace(away(i), i);
+  for (const auto& each : level)
+    if (auto rows = FindRowsAt(set, each.second, side); StandsIn(rows, {set.objectId(), each.second}, side))
+      return rows;
+  return set.GetVisSides() & (1 << side) ? FindRowsAt(set, first, side) : std::vector<GridRow>();
 }

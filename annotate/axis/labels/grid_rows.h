@@ -39,6 +39,5 @@ const TDbDimension2& DimensionOf(AcDbObjectId row);
 // The rows of the grid between its last crossing axis and the circle of an axis, hidden ones too, from the
 // axes outwards.
 std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side);
-// This axis and those on both sides of it up to another part of the building: the last axis that crosses each
-// of them, or the way to its number, is the same.
-std::vector<int> AxesAtFront(const TDbAxisLabelSet& set, int index, int side);
+// The rows into which a new axis goes at that end: those of the axis beside it which ends most like it.
+std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side);

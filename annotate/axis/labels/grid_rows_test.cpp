@@ -28,6 +28,21 @@ class GridRows : public ModuleTest {
     return Grid(L"2*3900", L"6000") + Number(L"0,-500") + L"run UCS M " + at + L"\nrun UCS Z -30\n" +
            Grid(L"2*3000", L"5000") + Number(L"0,-500");
   }
+  // Two wings; the high one has numbers and rows of its own at its far end.
+  static CString Angle() {
+    return L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,7000 .\nrun LINE "
+           L"6000,-1000 6000,13000 .\nrun LINE 12000,-1000 12000,7000 .\nrun LINE -1000,0 13000,0 .\nrun "
+           L"LINE -1000,6000 13000,6000 .\nrun LINE -1000,12000 7000,12000 .\n" +
+           Number(L"0,-500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,12500\npt 6000,12500\nenter\nesc\n";
+  }
+  // On both sides of a corridor. One axis goes on behind it.
+  static CString Rooms() {
+    return L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,5600 .\nrun LINE "
+           L"3000,6400 3000,13000 .\nrun LINE 7000,6400 7000,13000 .\nrun LINE 10000,-1000 10000,13000 .\n"
+           L"run LINE -1000,0 11000,0 .\nrun LINE -1000,5000 11000,5000 .\nrun LINE -1000,7000 11000,7000 .\n"
+           L"run LINE -1000,12000 11000,12000 .\n";
+  }
   // What the rows show, each in brackets, the longest first.
   static std::string Rows() {
     std::vector<std::pair<double, CString>> rows;
@@ -59,12 +74,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
                     Grid(L"3600 3300", L"4800") + Number(L"0,-500") +
                     L"run WALL . . . 6900,0 0,0 .\nrun OPENING 1 1800,0 1500 1500 900 0 .\nrun TDim3New "
                     L"500,-4500 500,300 .\n";
-  const CString angle =
-      L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,7000 .\nrun LINE "
-      L"6000,-1000 6000,13000 .\nrun LINE 12000,-1000 12000,7000 .\nrun LINE -1000,0 13000,0 .\nrun "
-      L"LINE -1000,6000 13000,6000 .\nrun LINE -1000,12000 7000,12000 .\n" +
-      Number(L"0,-500") +
-      L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,12500\npt 6000,12500\nenter\nesc\n";
+  const CString angle = Angle(),
+                corridor = Rooms() +
+                           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,-500\npt "
+                           L"10000,-500\npick 3000,9000\npick 7000,9000\nenter\npt 0,12500\npt "
+                           L"10000,12500\npick 3000,2000\nenter\nesc\n";
   const struct {
     const char* what;
     CString steps;
@@ -120,6 +134,17 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"A bay more in the low wing of an L; its high one has a short axis, too",
        angle + L"run TInsAxis\npt 12000,3000\npt 18000,3000\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"The high wing becomes wider", angle + L"run TInsAxis\npt 6000,3000\npt 11400,3000\nesc",
+       "(12000) (3000 3000 5400 600) (11400) (3000 3000 5400) "},
+      {"Another room below the corridor", corridor + L"run TInsAxis\npt 3000,2000\npt 1800,2000\nesc",
+       "(10000) (10000) (1800 1200 7000) (3000 4000 3000) "},
+      {"From front to front", corridor + L"run TInsAxis\npt 10000,2000\npt 5000,2000\nesc",
+       "(10000) (10000) (3000 2000 2000 3000) (3000 2000 5000) "},
+      {"An axis numbered above the corridor has its number below, too",
+       Rooms() + L"run TAxisDim\npt 0,-500\ndlg 1017 click 1036 click 1039 click 1\nrun TInsAxis\ndlg 1155 "
+                 L"click 1311\npt 7000,12500\npt 5000,12500\ndlg 1155 click 1310\nesc\nrun TAddLabel\ndlg "
+                 L"1156 click 1314\npt 0,-2500\npt 5000,-2500\nesc",
+       "(10000) (10000) (3000 2000 2000 3000) (3000 2000 2000 3000) "},
       {"The same beside the number of its high wing",
        angle + L"run TAddLabel\npt 0,-2500\npt 18000,-2000\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
@@ -213,8 +238,29 @@ TEST_F(GridRows, OfNumbersStayStraight) {
   // The new axis lies on the first one.
   Run(Grid(L"4*3000", L"6000") + Number(L"0,-500") + L"run TInsAxis\npt 3000,2000\npt 0,2000\nesc");
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
-  ASSERT_EQ(set->GetAxisNum(), 6);
-  for (int i = 1; i < 6; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+  ASSERT_EQ(set->GetAxisNum(), 5);
+  for (int i = 1; i < 5; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+}
+
+TEST_F(GridRows, HaveOneNumberForEachAxis) {
+  const auto counts = [](const CString& steps) {
+    acDocManager->New();
+    Run(steps + L"\nesc");
+    std::vector<int> axes;
+    for (const auto* set : EntitiesOf<TDbAxisLabelSet>()) axes.push_back(set->GetAxisNum());
+    return axes;
+  };
+  // At both ends, where each has a set of its own.
+  EXPECT_EQ(counts(Angle() + L"run TInsAxis\npt 6000,3000\npt 9600,3000"), std::vector({5, 4}));
+  // The rooms across the corridor have it already.
+  const CString rooms = Rooms() + Number(L"0,-500");
+  EXPECT_EQ(counts(rooms + L"run TAddLabel\npt 3000,-1500\npt 7000,2000"), std::vector({4}));
+  EXPECT_EQ(counts(rooms + L"run TInsAxis\npt 3000,2000\npt 7000,2000"), std::vector({4}));
+  EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 14000, 1e-6);
+  // Beyond the centre begins another ray.
+  EXPECT_EQ(counts(L"run LAYER M DOTE .\nrun ARC 8000,0 0,8000 -8000,0\nrun LINE 7000,0 9000,0 .\nrun "
+                   L"TAxisAng\npt 8500,0\ndlg 1017 click 1\nrun TInsAxis\npt 8500,0\ntext 180"),
+            std::vector({2}));
 }
 
 TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {

@@ -9,6 +9,7 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
@@ -81,6 +82,13 @@ ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& c
 
 double SameAxisWithin() {
   return FromMillimetres(1);
+}
+
+TPickEntSet FindPieces(const ZYGeCurveSegment& axis) {
+  TPickEntSet pieces;
+  for (const auto id : AxesAcross(axis))
+    if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id)))) pieces.Add(id);
+  return pieces;
 }
 
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces) {

@@ -7,6 +7,7 @@
 #include "annotate/frame/angle_ranges.h"
 #include "platform/host/drawing/entity.h"
 #include "platform/kernel/geometry/curve_segment.h"
+#include "platform/kernel/services/entity_sets.h"
 
 // Adds an axis to the current space, on that layer.
 AcDbObjectId AddAxis(std::unique_ptr<AcDbEntity> axis, const wchar_t* layer);
@@ -23,6 +24,8 @@ ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& c
 
 // Axes that were drawn twice count as one within that, in drawing units: a millimetre of the building.
 double SameAxisWithin();
+// The pieces of an axis that are in the drawing.
+TPickEntSet FindPieces(const ZYGeCurveSegment& axis);
 // One curve for each axis, from its outermost end to the other: pieces on one line or circle are one axis.
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces);
 // The same for the rays around an arc or a circle; `first` is one of them. Lines through the centre count

@@ -79,6 +79,7 @@ class ChangedParts : public ModuleTest {
 TEST_F(ChangedParts, GoOnFromEachOther) {
   const std::vector<double> places = {0, 3000, 6000, 9000, 12000, 15000};
   const wchar_t* const window = L"dlg 52020 choose 52021 on click 52023\npt 5500,-4000\npt 6500,-2000\nesc\n";
+  const CString hidden = L"run TShowLabel\ndlg 52020 click 52022\npt 5500,-4000\npt 6500,-2000\nesc\n";
   const struct {
     std::vector<double> ends;
     CString changes;
@@ -108,6 +109,15 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
        L"run TDelLabel\npt 5500,-4000\npt 6500,-2000\nenter\nrun TAddLabel\npt 9000,-2800\npt "
        L"6000,3000\nesc\n",
        "1 2 3 4 5 6 "},
+      {{0, 6000, 15000},
+       L"run TDelLabel\npt 5500,-4000\npt 6500,-2000\nenter\nrun TInsAxis\npt 9000,3000\npt "
+       L"6000,3000\nesc\n",
+       "1 2 3 4 5 6 "},
+      // It was hidden.
+      {{0, 6000, 15000}, hidden + L"run TAddLabel\npt 3000,-2800\npt 6000,-2800\nesc\n", "1 2 3 4 5 6 "},
+      {{0, 6000, 15000}, hidden + L"run TInsAxis\npt 9000,3000\npt 6000,3000\nesc\n", "1 2 3 4 5 6 "},
+      // It is there already.
+      {{0, 6000, 15000}, L"run TInsAxis\npt 9000,3000\npt 6000,3000\nesc\n", "1 2 3 4 5 6 "},
       // The last two become one.
       {{0, 3000, 9000, 15000},
        L"run TLabelMerge\npt 12000,-2800\npt 6000,-2800\nenter\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",

@@ -1,6 +1,7 @@
 // TDelAxis: deletes axis lines with their numbers and their points in the rows of dimensions.
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/delete_dialog.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
@@ -13,10 +14,9 @@ namespace {
 
 // Another piece of the axis stays in the drawing.
 bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
-  TPickEntSet pieces = AxesAcross(axis);
+  TPickEntSet pieces = FindPieces(axis);
   pieces -= deleted;
-  return std::any_of(pieces.begin(), pieces.end(),
-                     [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
+  return pieces.Length() > 0;
 }
 
 // Those on locked layers stay, with all that belongs to them; so do those whose numbers are locked.

@@ -67,9 +67,7 @@ TPickEntSet PiecesOf(const Reference& reference) {
   pieces.Add(reference.entity);
   for (const auto& [id, index] : FindLabelledAxes(reference.curve)) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
-    const auto axis = set ? set->GetAxis(index) : ZYGeCurveSegment();
-    for (const auto piece : AxesAcross(axis))
-      if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(piece)))) pieces.Add(piece);
+    if (set) pieces += FindPieces(set->GetAxis(index));
   }
   return pieces;
 }
@@ -129,7 +127,7 @@ void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& 
         std::fabs(like.PathDistance(reference.shown, 1)) <= std::fabs(like.PathDistance(reference.shown, 0));
     flags |= isAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
   }
-  AddDrawnAxis(*set, axis, reference.shown, flags, RenumberIf(dialog.m_bRenumber));
+  AddDrawnAxis(*set, axis, flags, RenumberIf(dialog.m_bRenumber));
 }
 
 // False: the command ends.

@@ -115,6 +115,10 @@ void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wch
   Insert(curve, flags, text, renumber);
 }
 
+int TDbAxisLabelSet::SidesWithLabel(int flags) {
+  return (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
+}
+
 void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, Renumbering renumber) {
   assertWriteEnabled();
   const CString before = NumberBefore();
@@ -138,7 +142,7 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
                                           : static_cast<int>(shared - axes_.begin());
   Axis added;
   added.curve = shared == axes_.end() ? curve : shared->curve;
-  added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
+  added.visible = SidesWithLabel(flags);
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
   const bool takesFreed =
       !text && !freed_.empty() && IsSubAxisNumber(freed_.back()) == added.sub && IsFront(index, before);
@@ -194,7 +198,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
     const int count = GetAxisNum();
     auto through = beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)));
     through.SetLineFlag(0);
-    const int index = PlaceInOrder(net, curves, through, OrderBefore());
+    const int index = PlaceOf(through);
     const bool isOutside = index == 0 || index == count;
     const auto endAt = [&](int side) {
       const auto endOf = [&](int i) { return side ? curves[i].EndPoint() : curves[i].StartPoint(); };
@@ -415,12 +419,15 @@ int TDbAxisLabelSet::GetHideSideFlagByIndex(int index) const {
          (axis.visible & 2 ? 0 : kNoLabelAtEnd);
 }
 
-bool TDbAxisLabelSet::GoesOn(int index, ZYGeCurveSegment towards) const {
+int TDbAxisLabelSet::PlaceOf(ZYGeCurveSegment axis) const {
   const AxisNet net = Net();
+  if (!axes_.empty() && MustTurn(net, axes_[0].curve, axis)) axis = Reversed(axis);
+  return PlaceInOrder(net, Curves(), axis, OrderBefore());
+}
+
+bool TDbAxisLabelSet::GoesOn(int index, const ZYGeCurveSegment& towards) const {
   if (index < 0 || index >= GetAxisNum()) return false;
-  if (MustTurn(net, axes_[0].curve, towards)) towards = Reversed(towards);
-  const int place = PlaceInOrder(net, Curves(), towards, OrderBefore());
-  return place > index ? index + 1 < GetAxisNum() : index > 0;
+  return PlaceOf(towards) > index ? index + 1 < GetAxisNum() : index > 0;
 }
 
 int TDbAxisLabelSet::NearestAxis(const TADSGePoint3d& point) const {

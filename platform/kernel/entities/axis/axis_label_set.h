@@ -17,6 +17,7 @@ class TDbAxisLabelSet : public TDbEntity {
   VEK_EDIT_METHOD
   // What AddAxis and AddLabel take and GetHideSideFlagByIndex gives.
   enum AxisFlag { kSubNumber = 1, kNoLabelAtStart = 2, kNoLabelAtEnd = 4 };
+  static int SidesWithLabel(int flags);  // as a mask: 1 side 0, 2 side 1
 
   // Axes.
   int GetAxisNum() const { return static_cast<int>(axes_.size()); }
@@ -44,8 +45,9 @@ class TDbAxisLabelSet : public TDbEntity {
   int OnWhichSide(const TADSGePoint3d& point) const;
   int NearestAxis(const TADSGePoint3d& point) const;
   int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
+  int PlaceOf(ZYGeCurveSegment axis) const;             // the index at which it would join the set
   // There are axes beyond that one, on the side of it where the other curve would join the set.
-  bool GoesOn(int index, ZYGeCurveSegment towards) const;
+  bool GoesOn(int index, const ZYGeCurveSegment& towards) const;
 
   // Numbers.
   CString GetLabel(int index) const;
