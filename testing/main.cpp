@@ -10,8 +10,7 @@
 
 class FoldersOfTest : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { folders_.emplace(); }
-  void OnTestEnd(const testing::TestInfo&) override { folders_.reset(); }
-  std::optional<OwnFolders> folders_;
+  std::optional<OwnFolders> folders_{std::in_place};  // what is set up before the first test writes, too
 };
 
 // Fonts that live until the end hold what fontconfig found for them by offsets, which the leak sanitizer does

@@ -32,7 +32,7 @@ class OwnFolders {
   }
   OwnFolders(const OwnFolders&) = delete;
   ~OwnFolders() {
-    unsetenv("TMPDIR");
+    setenv("TMPDIR", folder_.parent_path().c_str(), 1);
     std::filesystem::remove_all(folder_, ignored_);
   }
   const std::filesystem::path& Path() const { return folder_; }

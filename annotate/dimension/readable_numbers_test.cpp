@@ -179,7 +179,8 @@ TEST_F(ReadableNumbers, InTightPlaces) {
        L"run LINE 3400,-2000 3400,2000 .\nrun WALL . . . 6000,-2000 6000,2000 .\n"
        L"run TDimTP -500,0 3200,0 1500,-3000 7000,-2000 5000,-3000 ."},
       {"an overall dimension below a number that stepped aside",
-       L"run TDimMP\ndlg 52047 click 57202\npt 0,0\npt 2000,0\npt 1000,-900\npt 2400,0\npt 4400,0\nenter"},
+       L"run TDimMP\ndlg 52047 click 57202\npt 0,0\npt 2000,0\npt 1000,-900\npt 2400,0\npt 4400,0\nenter\n"
+       L"run TDimMP\ndlg 52047 click 57202\nesc"},
       {"columns",
        L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 1200,0 400 600 .\nrun TDimTwoPoint\npt -500,0\n"
        L"pt 5000,0"},
@@ -222,7 +223,6 @@ TEST_F(ReadableNumbers, MakeRoomForDimensionsBesideThem) {
        L"run TDimMP 0,0 450,0 100,-1000 1350,0 1650,0 4050,0 4500,0 6300,0 6600,0 .\n"
        L"run TDimMP 0,0 1500,0 100,-1800 4275,0 6600,0 ."},
   };
-  Run(L"run TDimMP\ndlg 52047 choose 57202 off\nesc");  // no overall dimensions
   for (const auto& [what, steps] : cases) {
     acDocManager->New();
     Run(steps);

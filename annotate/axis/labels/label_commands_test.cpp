@@ -177,8 +177,8 @@ TEST_F(LabelCommands, NumbersAreHiddenAndShown) {
   acDocManager->New();
   NumberGrid(3);
   Run(L"run TShowLabel\n" + hide + both + Frame(1, 1) +
-      L"esc\nrun TAddLabel\ndlg 1156 click 1315 choose 1313 "
-      L"on\npt 0,-3800\npt 3000,1000\nesc");
+      L"esc\nrun TAddLabel\ndlg 1156 click 1315 choose 1313 on\npt 0,-3800\npt 3000,1000\nesc\n"
+      L"run TAddLabel\ndlg 1156 click 1314\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("1", "2]", "3"));
   // On a side that is hidden as a whole the others stay hidden.
   acDocManager->New();

@@ -261,7 +261,8 @@ TEST_F(ChangedGrid, WhatLiesOnLockedLayersStaysWhole) {
 
 TEST_F(ChangedGrid, AOneSidedNumberAndItsPointStandWhereTheUserPoints) {
   Picture(Straight({0, 3000}) +
-          L"run TInsAxis\ndlg 1155 click 1311 click 1312\npt 3000,2000\npt 4000,6000\nesc");
+          L"run TInsAxis\ndlg 1155 click 1311 click 1312\npt 3000,2000\npt 4000,6000\n"
+          L"dlg 1155 click 1310 click 1312\nesc");
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
   EXPECT_EQ(set->GetLabel(2), L"1/2");
   EXPECT_EQ(set->GetAxisVisSides(2), 2);
@@ -335,14 +336,14 @@ TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
        L"100,-1300 4200,-1000 6000,-1000 9000,-1000 .\n" +
            remove + L"pick 3000,2000\npick 6000,2000\nenter",
        {L"9000 ", L"9000 ", L"3000 1200 4800 "}},
-      // The last axis before has its number on the other side only.
-      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
-       L"pt 9000,2000\npt 12000,2000\nesc",
-       {L"3000 3000 3000 3000 ", L"12000 "}},
       // A number on the upper side alone has no point here.
       {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 8000,5900\nesc\n" + remove +
            L"pick 9000,2000\nenter",
        {L"3000 3000 ", L"6000 "}},
+      // The last axis before has its number on the other side only.
+      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
+       L"pt 9000,2000\npt 12000,2000\nesc",
+       {L"3000 3000 3000 3000 ", L"12000 "}},
   };
   for (const auto& each : cases) {
     Picture(grid + each.steps);

@@ -49,6 +49,7 @@ TEST_F(IndexSymbols, TakeHeightAndTextFromTheDrawing) {
       L"expect 转折点\npt 1000,1000\npt 2000,1000\nenter");
   EXPECT_THAT(Texts(), ElementsAre(L"梁//1"));
   EXPECT_EQ(Last().GetTextHeight(), 7);
+  g_dBaseTextHeight = 3.5;
 }
 
 TEST_F(IndexSymbols, EnterGoesOnOrEndsByStage) {
@@ -127,7 +128,6 @@ TEST_F(IndexSymbols, TheLineBehindTheCircleGrowsWithItsText) {
 }
 
 TEST_F(IndexSymbols, OfCutsAloneKeepALookOfTheirOwn) {
-  g_dBaseTextHeight = 3.5;
   for (const auto& [command, dlg] :
        {std::pair{L"TSectIndex", L"\ndlg 1023"}, {L"TSectIndexNew", L"\ndlg 1273"}}) {
     Run(CString(L"run ") + command + dlg + L" type 1032 \"a\" type 1052 \"5\"\npt 0,0\npt 0,3000" + dlg +

@@ -1,6 +1,7 @@
 // Break lines, cut lines and interior views.
 #include <gmock/gmock.h>
 
+#include "annotate/symbol/marks/in_sight_group.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
@@ -18,8 +19,9 @@ using testing::SizeIs;
 
 class CutLines : public ModuleTest {
  protected:
-  // The command goes on with two break lines once they were chosen.
+  // The commands go on with what was chosen last, as two break lines.
   void TearDown() override {
+    g_inSight = {};
     ClearTranscript();
     Run(L"run TSymbCut\nesc");
     if (HasPrinted(L"当前：绘双折断线")) Run(L"run TSymbCut\ntext Q\nesc");
