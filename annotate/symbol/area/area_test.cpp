@@ -253,6 +253,11 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"C\n"
        L"run INSERT WINDOW 0,0 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.00"},
+      {"glass round the corner of a house, as thick as its walls",
+       L"run PLINE 4000,0 0,0 0,4000 -200,4000 -200,-200 4000,-200 C\nrun BLOCK GLASS 0,0 ALL .\n"
+       L"run PLINE 4000,0 6000,0 6000,6000 0,6000 0,4000 -200,4000 -200,6200 6200,6200 6200,-200 4000,-200 "
+       L"C\nrun INSERT GLASS 0,0 1 0 .\nrun RECTANG -3000,-3000 9000,9000",
+       L"3000,3000", L"36.00"},
       {"a shelf and a curtain before a window",
        L"run RECTANG 0,0 1800,200\nrun LINE 0,70 1800,70 .\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run RECTANG 0,0 3600,350\nrun BLOCK SHELF 0,0 L .\nrun RECTANG 0,0 3600,100\nrun BLOCK CURTAIN 0,0 "
@@ -399,8 +404,14 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 9000,0 19000,0 19000,20000 0,20000 0,0 5000,0 .\n"
        L"run INSERT HOUSE 6500,1500 1 0 .\nrun INSERT GATE 5000,-100 1 0 .",
        L"1000,1000", L"260.00"},
-      {"a hall with a machine",
+      {"a garage whose bays fill the way from column to column",
+       L"run RECTANG 0,0 2500,5300\nrun BLOCK BAY 0,0 ALL .\nrun RECTANG 0,0 24300,16000\n"
+       L"run RECTANG 7800,4700 8400,5300\nrun RECTANG 15900,4700 16500,5300\nrun INSERT BAY 8400,0 1 0 .\n"
+       L"run INSERT BAY 10900,0 1 0 .\nrun INSERT BAY 13400,0 1 0 .",
+       L"12000,10000", L"388.08"},
+      {"a hall with a machine, and a gate with its travel",
        L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
+       L"run RECTANG 0,0 4000,4500\n"
        L"run BLOCK GATE 0,0 ALL .\nrun PLINE 9000,0 30000,0 30000,20000 0,20000 0,0 5000,0 5000,-300 "
        L"-300,-300 "
        L"-300,20300 30300,20300 30300,-300 9000,-300 C\n"
