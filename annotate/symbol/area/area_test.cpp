@@ -157,6 +157,12 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       L"run PLINE 1000,1000 -200,1000 -200,5700 3800,5700 3800,1000 1800,1000 1800,1200 3600,1200 3600,5500 "
       L"0,5500 0,1200 1000,1200 C\n"
       L"run INSERT DOOR 1000,1000 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun INSERT WASHER 1700,0 1 0 .";
+  const CString houseBehindRail =
+      L"run BLOCK RAIL 0,0 ALL .\nrun LINE 0,0 0,-900 .\nrun ARC 900,0 636.4,-636.4 0,-900\nrun BLOCK DOOR "
+      L"0,0 ALL .\n"
+      L"run PLINE 1000,0 -200,0 -200,4200 3800,4200 3800,0 1900,0 1900,200 3600,200 3600,4000 0,4000 0,200 "
+      L"1000,200 C\nrun INSERT DOOR 1000,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-5000 "
+      L"7000,9000";
   const struct {
     const char* name;
     CString plan;
@@ -202,10 +208,11 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {"a room with an axis of another office through it",
        L"run LAYER M 轴线 .\nrun LINE 4000,-2000 4000,6000 .\nrun LAYER S 0 .\nrun RECTANG 0,0 8000,4000",
        L"2000,2000", L"32.00"},
-      {"a lawn round a house in plain lines",
-       L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun BLOCK HOUSE 0,0 ALL .\n"
+      {"a lawn round a house in plain lines, with a round bay",
+       L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun ARC 4000,0 6000,-2000 8000,0\n"
+       L"run BLOCK HOUSE 0,0 ALL .\n"
        L"run INSERT HOUSE 10000,10000 1 0 .\nrun RECTANG 0,0 40000,30000",
-       L"2000,2000", L"1104.00"},
+       L"2000,2000", L"1097.72"},
       {"a room with rows of benches, as long as houses",
        L"run RECTANG 0,0 7000,400\nrun RECTANG 0,4600 7000,5000\nrun BLOCK BENCHES 0,0 ALL .\n"
        L"run INSERT BENCHES 1000,1000 1 0 .\nrun RECTANG 0,0 9000,7000",
@@ -253,6 +260,11 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"C\n"
        L"run INSERT WINDOW 0,0 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.00"},
+      {"glass round the corner of a house, as thick as its walls",
+       L"run PLINE 4000,0 0,0 0,4000 -200,4000 -200,-200 4000,-200 C\nrun BLOCK GLASS 0,0 ALL .\n"
+       L"run PLINE 4000,0 6000,0 6000,6000 0,6000 0,4000 -200,4000 -200,6200 6200,6200 6200,-200 4000,-200 "
+       L"C\nrun INSERT GLASS 0,0 1 0 .\nrun RECTANG -3000,-3000 9000,9000",
+       L"3000,3000", L"36.00"},
       {"a shelf and a curtain before a window",
        L"run RECTANG 0,0 1800,200\nrun LINE 0,70 1800,70 .\nrun BLOCK WINDOW 0,0 ALL .\n"
        L"run RECTANG 0,0 3600,350\nrun BLOCK SHELF 0,0 L .\nrun RECTANG 0,0 3600,100\nrun BLOCK CURTAIN 0,0 "
@@ -285,6 +297,13 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"0,5500 0,1700 1000,1700 C\nrun INSERT DOOR 1000,1500 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
        L"run RECTANG -3000,-3000 7000,9000",
        L"2500,700", L"5.40"},
+      {"a balcony that its door opens onto", L"run PLINE 0,0 0,-1500 3600,-1500 3600,0 .\n" + houseBehindRail,
+       L"3000,-1000", L"5.40"},
+      {"the same with a partition, which the open leaf lies on",
+       L"run PLINE 0,0 0,-1500 3600,-1500 3600,0 .\n" + houseBehindRail + L"\nrun LINE 1000,0 1000,-1500 .",
+       L"3000,-1000", L"3.90"},
+      {"a round one, whose rail looks like a door",
+       L"run ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n" + houseBehindRail, L"2800,-1000", L"5.09"},
       {"a small balcony with a washer", balcony, L"500,700", L"2.50"},
       {"the same on its plot", balcony + L"\nrun RECTANG -3000,-3000 7000,9000", L"500,700", L"2.50"},
       {"a shelf from a column past the window",
@@ -399,8 +418,14 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 9000,0 19000,0 19000,20000 0,20000 0,0 5000,0 .\n"
        L"run INSERT HOUSE 6500,1500 1 0 .\nrun INSERT GATE 5000,-100 1 0 .",
        L"1000,1000", L"260.00"},
-      {"a hall with a machine",
+      {"a garage whose bays fill the way from column to column",
+       L"run RECTANG 0,0 2500,5300\nrun BLOCK BAY 0,0 ALL .\nrun RECTANG 0,0 24300,16000\n"
+       L"run RECTANG 7800,4700 8400,5300\nrun RECTANG 15900,4700 16500,5300\nrun INSERT BAY 8400,0 1 0 .\n"
+       L"run INSERT BAY 10900,0 1 0 .\nrun INSERT BAY 13400,0 1 0 .",
+       L"12000,10000", L"388.08"},
+      {"a hall with a machine, and a gate with its travel",
        L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
+       L"run RECTANG 0,0 4000,4500\n"
        L"run BLOCK GATE 0,0 ALL .\nrun PLINE 9000,0 30000,0 30000,20000 0,20000 0,0 5000,0 5000,-300 "
        L"-300,-300 "
        L"-300,20300 30300,20300 30300,-300 9000,-300 C\n"

@@ -133,11 +133,24 @@ class Gaps {
            (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
   }
 
+  // Parking bays fill the way between columns, but reach far beyond them. So do glass round a corner, which
+  // has no wall behind it, and the travel of gates, whose leaves have two faces from jamb to jamb.
+  bool IsBay(size_t owner, const Strip& gap) const {
+    const Strip whole = StripRound(things_[owner - 1].points, gap.along);
+    const double first = gap.WayOf(whole.start), last = first + whole.length;
+    const bool isBetween = first > -touch_ && last < gap.length + touch_;
+    if (!isBetween || whole.Width() < gap.Width() + kDeepest * metre_ || !NextWall(gap)) return false;
+    const auto sides = plan_.LinesAlong(gap.Grown(0, touch_), [&](size_t other) { return other == owner; });
+    return std::count_if(sides.begin(), sides.end(), [&](const PlanLines::Along& side) {
+             return side.first < touch_ && side.last > gap.length - touch_;
+           }) < 2;
+  }
+
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
   void Close(const Strip& gap, bool isSingle = false) {
     auto& closings = isSingle ? closings_.inSingleLines : closings_.inWalls;
-    const auto sides =
-        plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_), [&](size_t owner) { return Fits(owner, gap); });
+    const auto sides = plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_),
+                                        [&](size_t owner) { return Fits(owner, gap) && !IsBay(owner, gap); });
     if (sides.empty()) return;
     std::set<size_t> owners;
     for (const auto& side : sides) owners.insert(side.owner);
@@ -300,6 +313,7 @@ class Gaps {
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
   static constexpr double kWidestDoor = 3.5;
   static constexpr double kShortest = 0.25;  // of gaps
+  static constexpr double kDeepest = 3.5;    // beyond its gap, of what closes it
   static constexpr double kBeside = 1.1;     // of things before others: passages are wider
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;

@@ -83,10 +83,8 @@ static bool IsHouse(const StandingBlock& block) {
   });
 }
 
-// Small circles show where the corners of a boundary lie.
-static Curves WithoutMarks(const Curves& walls, double largestMark, double metre) {
-  PlanLines plan(metre);
-  plan.Add(walls, 0);
+// Small circles show where the corners of a boundary lie. The plan has the walls under the owner 0.
+static Curves WithoutMarks(const Curves& walls, double largestMark, const PlanLines& plan) {
   Curves rest;
   std::copy_if(walls.begin(), walls.end(), std::back_inserter(rest), [&](const PlanCurve& circle) {
     return std::fabs(circle.sweep) < 6.28 || circle.radius > largestMark ||
@@ -114,8 +112,9 @@ class Plan {
       things_[block] = {};
     }
     const Closings closings = CloseGaps(walls, things_, point, metre_);
-    openings_.Add(closings.inWalls, 0);
-    bounds_ = WithoutMarks(walls, largestMark, metre_);
+    plan_.Add(walls, kWalls);
+    plan_.Add(closings.inWalls, kOpenings);
+    bounds_ = WithoutMarks(walls, largestMark, plan_);
     Append(bounds_, closings.inWalls);
     Append(bounds_, closings.inSingleLines);
   }
@@ -144,8 +143,37 @@ class Plan {
   std::vector<Outline> TraceWith(const Test& test) const {
     Curves all = bounds_;
     for (size_t i = 0; i < blocks_.size(); i++)
-      if (test(i)) Append(all, blocks_[i].curves);
+      if (test(i)) Append(all, BoundsOf(i));
     return TraceRegion(all, point_);
+  }
+  // Doors may open onto balconies and yards, where their swing bounds nothing.
+  Curves BoundsOf(size_t block) const {
+    const Thing& thing = things_[block];
+    const bool isDoor = !thing.leaves.empty() && !thing.strips.empty();  // else a house with doors
+    if (isDoor && IsClosed(thing)) return {};
+    if (!isDoor || IsRoundRail(thing)) return blocks_[block].curves;
+    Curves bounds = thing.lines;
+    Append(bounds, thing.leaves);
+    return bounds;
+  }
+  // The opening that the door stands in is closed already.
+  bool IsClosed(const Thing& door) const {
+    const double architrave = 0.1 * metre_;  // beside the opening
+    return std::any_of(door.strips.begin(), door.strips.end(), [&](const Strip& strip) {
+      const auto closings =
+          plan_.LinesAlong(strip.Grown(0, touch_), [](size_t owner) { return owner == kOpenings; });
+      return std::any_of(closings.begin(), closings.end(), [&](const PlanLines::Along& closing) {
+        return closing.first < architrave && closing.last > strip.length - architrave;
+      });
+    });
+  }
+  // It looks like a door whose leaf runs along the wall, or along glass there.
+  bool IsRoundRail(const Thing& thing) const {
+    return std::any_of(thing.leaves.begin(), thing.leaves.end(), [&](const PlanCurve& leaf) {
+      const AcGePoint3d middle = leaf.PointAt(0.5);  // hinges of doors may lie deep between the jambs
+      const Strip half{middle, leaf.DirectionAt(0), leaf.Length() / 2, -touch_, touch_};
+      return !plan_.LinesAlong(half.Grown(-2 * touch_, 0), [](size_t) { return true; }).empty();
+    });
   }
   // Its rail, in one block or several, closes it together with the wall, which has a door.
   std::vector<Outline> TraceBalcony(double least) const {
@@ -178,16 +206,18 @@ class Plan {
   }
   bool HasOpening(const std::vector<Outline>& outlines) const {
     return !outlines.empty() &&
-           std::any_of(outlines[0].begin(), outlines[0].end(),
-                       [&](const PlanCurve& side) { return !openings_.Near(side.PointAt(0.5), 0).empty(); });
+           std::any_of(outlines[0].begin(), outlines[0].end(), [&](const PlanCurve& side) {
+             return !plan_.Near(side.PointAt(0.5), kOpenings).empty();
+           });
   }
 
-  static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
-  const double metre_ = FromMillimetres(1000);
+  static constexpr double kLarge = 5, kSmall = 2;     // square metres, of rails
+  static constexpr size_t kWalls = 0, kOpenings = 1;  // owners of lines
+  const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;
   std::vector<Thing> things_;  // one for each block; empty: it belongs to the walls
-  PlanLines openings_{metre_};
+  PlanLines plan_{metre_};
   Curves bounds_;  // walls and openings
 };
 
