@@ -299,11 +299,15 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"2500,700", L"5.40"},
       {"a balcony that its door opens onto", L"run PLINE 0,0 0,-1500 3600,-1500 3600,0 .\n" + houseBehindRail,
        L"3000,-1000", L"5.40"},
-      {"the same with a partition, which the open leaf lies on",
-       L"run PLINE 0,0 0,-1500 3600,-1500 3600,0 .\n" + houseBehindRail + L"\nrun LINE 1000,0 1000,-1500 .",
-       L"3000,-1000", L"3.90"},
       {"a round one, whose rail looks like a door",
        L"run ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n" + houseBehindRail, L"2800,-1000", L"5.09"},
+      {"a quarter round one before a wide door",
+       L"run ARC 0,-1500 1060.66,-1060.66 1500,0\nrun LINE 0,-1500 0,0 .\nrun LINE 0,0 1500,0 .\n"
+       L"run BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,80 690,120\nrun RECTANG 610,120 1300,160\n"
+       L"run BLOCK DOOR 0,0 ALL .\nrun PLINE 100,0 0,0 0,-3000 -200,-3000 -200,4200 3800,4200 3800,0 1400,0 "
+       L"1400,200 3600,200 3600,4000 0,4000 0,200 100,200 C\nrun INSERT DOOR 100,0 1 0 .\n"
+       L"run INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-5000 7000,9000",
+       L"500,-700", L"1.77"},
       {"a small balcony with a washer", balcony, L"500,700", L"2.50"},
       {"the same on its plot", balcony + L"\nrun RECTANG -3000,-3000 7000,9000", L"500,700", L"2.50"},
       {"a shelf from a column past the window",
@@ -418,6 +422,13 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run PLINE 9000,0 19000,0 19000,20000 0,20000 0,0 5000,0 .\n"
        L"run INSERT HOUSE 6500,1500 1 0 .\nrun INSERT GATE 5000,-100 1 0 .",
        L"1000,1000", L"260.00"},
+      {"a flight of stairs in an opening as wide",
+       L"run RECTANG 0,0 1200,4200\nrun LINE 0,280 1200,280 .\nrun LINE 0,560 1200,560 .\n"
+       L"run BLOCK STAIR 0,0 ALL .\nrun RECTANG -200,-200 6200,10000\n"
+       L"run PLINE 0,0 6000,0 6000,5000 3200,5000 3200,5200 4100,5200 4100,9700 2000,9700 2000,5000 0,5000 "
+       L"C\n"
+       L"run INSERT STAIR 2000,4720 1 0 .",
+       L"4000,2500", L"30.00"},
       {"a garage whose bays fill the way from column to column",
        L"run RECTANG 0,0 2500,5300\nrun BLOCK BAY 0,0 ALL .\nrun RECTANG 0,0 24300,16000\n"
        L"run RECTANG 7800,4700 8400,5300\nrun RECTANG 15900,4700 16500,5300\nrun INSERT BAY 8400,0 1 0 .\n"

@@ -133,17 +133,29 @@ class Gaps {
            (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
   }
 
-  // Parking bays fill the way between columns, but reach far beyond them. So do glass round a corner, which
-  // has no wall behind it, and the travel of gates, whose leaves have two faces from jamb to jamb.
+  // Parking bays fill the way from column to column, but reach far beyond it. So do glass round a corner,
+  // which has no wall behind it, and the travel of gates, whose leaves have two faces from jamb to jamb.
   bool IsBay(size_t owner, const Strip& gap) const {
     const Strip whole = StripRound(things_[owner - 1].points, gap.along);
     const double first = gap.WayOf(whole.start), last = first + whole.length;
     const bool isBetween = first > -touch_ && last < gap.length + touch_;
-    if (!isBetween || whole.Width() < gap.Width() + kDeepest * metre_ || !NextWall(gap)) return false;
+    if (!isBetween || whole.Width() < gap.Width() + kDeepest * metre_) return false;
+    if (!NextWall(gap) || !(IsColumnAt(gap, 0) || IsColumnAt(gap, gap.length))) return false;
     const auto sides = plan_.LinesAlong(gap.Grown(0, touch_), [&](size_t other) { return other == owner; });
     return std::count_if(sides.begin(), sides.end(), [&](const PlanLines::Along& side) {
              return side.first < touch_ && side.last > gap.length - touch_;
            }) < 2;
+  }
+  // Both faces that lead there are short. Stairs and glass reach far from openings in walls.
+  bool IsColumnAt(const Strip& gap, double way) const {
+    const auto isShort = [&](double across) {
+      const auto walls = WallsAt(gap.At(way, across));
+      return std::any_of(walls.begin(), walls.end(), [&](const PlanCurve* wall) {
+        return std::fabs(wall->DirectionAt(0).dotProduct(gap.along)) > 0.99 &&
+               wall->Length() < kWidestColumn * metre_;
+      });
+    };
+    return isShort(gap.low) && isShort(gap.high);
   }
 
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
@@ -314,7 +326,8 @@ class Gaps {
   static constexpr double kWidestDoor = 3.5;
   static constexpr double kShortest = 0.25;  // of gaps
   static constexpr double kDeepest = 3.5;    // beyond its gap, of what closes it
-  static constexpr double kBeside = 1.1;     // of things before others: passages are wider
+  static constexpr double kWidestColumn = 1.2;
+  static constexpr double kBeside = 1.1;  // of things before others: passages are wider
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;
   const double metre_, touch_ = 0.01 * metre_;

@@ -150,8 +150,8 @@ class Plan {
   Curves BoundsOf(size_t block) const {
     const Thing& thing = things_[block];
     const bool isDoor = !thing.leaves.empty() && !thing.strips.empty();  // else a house with doors
-    if (isDoor && IsClosed(thing)) return {};
     if (!isDoor || IsRoundRail(thing)) return blocks_[block].curves;
+    if (IsClosed(thing)) return {};
     Curves bounds = thing.lines;
     Append(bounds, thing.leaves);
     return bounds;
