@@ -110,7 +110,11 @@ int main(int argc, char** argv) {
     std::printf("%s%s", kUsage, ToUtf8(ScriptHelp()).c_str());
     return 0;
   }
-  options.headless = options.headless || !HasScreen();
+  if (!options.headless && !HasScreen()) {
+    options.headless = true;
+    if ((options.save + options.exportPlain + options.plot + options.transcript).empty())
+      Say(L"there is no screen; --plot FILE writes a picture");
+  }
   if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
   qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);

@@ -100,6 +100,7 @@ TEST_F(VekTest, SaysWhatWentWrong) {
       {{"--headless", "real.dwg"}, 1, "只支持DXF"},
       {{"--headless", "--script", "dialog.txt"}, 1, "dialog 1 is not open; open: 1022 引出标注"},
       {{"--headless", "--script", "box.txt"}, 0, "box.txt:2: a message box took its default answer: "},
+      {{"--script", "box.txt"}, 0, "there is no screen; --plot FILE"},
       {{"--headless", "--script", "scale.txt"}, 1, "PRINTSCALE takes a number"},
       {{"--headless", "--script", "utf8.txt"}, 1, "utf8.txt:2: there is no command NOSUCHCOMMAND"},
       {{"--headless", "--script", "gbk.txt", "--save", "gbk.dxf"}, 1, "gbk.txt: this script is not in UTF-8"},
