@@ -4,7 +4,7 @@ missing=$(comm -23 <(sort packages.txt) <(dpkg-query -W -f='${db:Status-Status} 
 if [ -n "$missing" ]; then
   echo "Installing packages:" $missing
   apt="env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600"
-  [ "$(id -u)" = 0 ] || apt="sudo $apt"
+  [ $EUID = 0 ] || apt="sudo $apt"
   $apt update || true  # a source that somebody added may be dead
   $apt install -y --no-install-recommends $missing > /dev/null || {
     echo "That failed. Run as root: apt-get install --no-install-recommends" $missing >&2
@@ -12,13 +12,13 @@ if [ -n "$missing" ]; then
   }
 fi
 
-other=$(find "$2" -maxdepth 1 ! -user "$(id -u)" ! -writable -printf %u -quit 2> /dev/null) || true
+other=$(find "$2" -maxdepth 1 ! -user $EUID ! -writable -printf %u -quit 2> /dev/null) || true
 if [ -n "$other" ]; then
   echo "$PWD/$2 belongs to $other. To make it yours: sudo chown -R $(id -un) ${PWD@Q}/$2" >&2
   exit 1
 fi
-# What was built elsewhere, before the folder was moved or copied, is built anew; the user's files stay.
-if [ -f "$2/CMakeCache.txt" ] && ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$2/CMakeCache.txt")" -ef . ]; then
+# Where the folder was moved or copied, this link leads elsewhere: all is built anew, and the user's files stay.
+if ! [ "$2/Vek_annotate.resources" -ef annotate/resources ]; then
   rm -rf "$2"/{build.ninja,vek,CMakeFiles,CMakeCache.txt}
 fi
 [ -f "$2/build.ninja" ] || cmake --preset "$1" > /dev/null

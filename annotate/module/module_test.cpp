@@ -67,7 +67,7 @@ TEST(ModuleInProgram, CanBeLoadedAgain) {
   const auto works = [&](const std::string& steps) {
     const std::string script = std::filesystem::temp_directory_path() / "steps";
     std::ofstream(script) << steps;
-    return std::system((program + " --headless --script " + script).c_str()) == 0;
+    return std::system(("'" + program + "' --headless --script " + script).c_str()) == 0;
   };
   const std::string dimension = "run TDimMP 0,0 1000,0 0,500 2000,0 .\nrun TInsAAxis\n";
   const std::string unload = "run MODULE U .\n", load = "run MODULE L .\n";

@@ -1,6 +1,7 @@
 // What host entities answer: places, extents, pieces, crossings, data lists.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <numbers>
 
 #include "platform/host/drawing/block.h"

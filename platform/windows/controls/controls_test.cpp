@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "platform/windows/controls/lists.h"
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/dialogs/dialog.h"
