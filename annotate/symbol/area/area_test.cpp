@@ -301,6 +301,15 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"3000,-1000", L"5.40"},
       {"a round one, whose rail looks like a door",
        L"run ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n" + houseBehindRail, L"2800,-1000", L"5.09"},
+      {"the same before a door in a steel frame",
+       L"run PLINE -40,0 -40,-15 30,-15 30,215 -40,215 -40,200 .\nrun PLINE 940,0 940,-15 870,-15 870,215 "
+       L"940,215 940,200 .\nrun LINE 30,215 30,1055 .\nrun ARC 870,215 624,809 30,1055\n"
+       L"run BLOCK DOOR 0,0 ALL .\nrun ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n"
+       L"run BLOCK RAIL 0,0 ALL .\nrun PLINE 1000,0 -200,0 -200,4200 3800,4200 3800,0 1900,0 1900,200 "
+       L"3600,200 "
+       L"3600,4000 0,4000 0,200 1000,200 C\nrun INSERT DOOR 1000,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
+       L"run RECTANG -3000,-5000 7000,9000",
+       L"2800,-1000", L"5.09"},
       {"a quarter round one before a wide door",
        L"run ARC 0,-1500 1060.66,-1060.66 1500,0\nrun LINE 0,-1500 0,0 .\nrun LINE 0,0 1500,0 .\n"
        L"run BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,80 690,120\nrun RECTANG 610,120 1300,160\n"

@@ -151,9 +151,8 @@ class Plan {
     const Thing& thing = things_[block];
     const bool isDoor = !thing.leaves.empty() && !thing.strips.empty();  // else a house with doors
     if (!isDoor || IsRoundRail(thing)) return blocks_[block].curves;
-    if (IsClosed(thing)) return {};
     Curves bounds = thing.lines;
-    Append(bounds, thing.leaves);
+    if (!IsClosed(thing)) Append(bounds, thing.leaves);
     return bounds;
   }
   // The opening that the door stands in is closed already.
