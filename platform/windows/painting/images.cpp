@@ -5,6 +5,7 @@
 #include <QImage>
 #include <QPainter>
 #include <QPixmap>
+#include <QSvgRenderer>
 #include <QWidget>
 #include <map>
 
@@ -16,6 +17,17 @@ struct HICON__ {
   QImage image;
 };
 
+// Drawn icons are painted here: the plug-in that would read them as pictures is missing on some systems.
+static QImage ReadIcon(const QString& file) {
+  if (!file.endsWith(".svg")) return QImage(file).convertToFormat(QImage::Format_ARGB32);
+  QSvgRenderer drawing(file);
+  QImage image(drawing.defaultSize(), QImage::Format_ARGB32);
+  image.fill(Qt::transparent);
+  QPainter painter(&image);
+  drawing.render(&painter);
+  return image;
+}
+
 HICON LoadImageIcon(HINSTANCE resources, UINT id, int width, int height) {
   std::string file = resources ? resources->Picture("ICON", id) : std::string();
   if (file.empty()) file = FindPicture("ICON", id);
@@ -24,7 +36,7 @@ HICON LoadImageIcon(HINSTANCE resources, UINT id, int width, int height) {
   const auto [entry, isNew] = loaded.try_emplace({file, width, height});
   auto& image = entry->second.image;
   if (isNew) {
-    image = QImage(QString::fromStdString(file)).convertToFormat(QImage::Format_ARGB32);
+    image = ReadIcon(QString::fromStdString(file));
     if (!image.isNull() && width > 0 && height > 0)
       image = image.scaled(width, height, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
   }
