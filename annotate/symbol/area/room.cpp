@@ -83,12 +83,14 @@ static bool IsHouse(const StandingBlock& block) {
   });
 }
 
-// Small circles show where the corners of a boundary lie. The plan has the walls under the owner 0.
+static constexpr size_t kWalls = 0, kOpenings = 1;  // owners of lines
+
+// Small circles show where the corners of a boundary lie.
 static Curves WithoutMarks(const Curves& walls, double largestMark, const PlanLines& plan) {
   Curves rest;
   std::copy_if(walls.begin(), walls.end(), std::back_inserter(rest), [&](const PlanCurve& circle) {
     return std::fabs(circle.sweep) < 6.28 || circle.radius > largestMark ||
-           plan.Near(circle.centre, 0).empty();
+           plan.Near(circle.centre, kWalls).empty();
   });
   return rest;
 }
@@ -210,8 +212,7 @@ class Plan {
            });
   }
 
-  static constexpr double kLarge = 5, kSmall = 2;     // square metres, of rails
-  static constexpr size_t kWalls = 0, kOpenings = 1;  // owners of lines
+  static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
   const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;

@@ -68,9 +68,12 @@ bool CFileDialog::AskUser(CString& answer) {
   dialog.setOption(QFileDialog::DontUseNativeDialog);
   dialog.setOption(QFileDialog::DontConfirmOverwrite);  // IsAccepted asks, about the completed name
   dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
-  // The toolkit finds no file whose ending wasn't typed: IsAccepted looks for the one that must be there.
+  // The toolkit finds no file whose ending wasn't typed: IsAccepted looks for those that must be there.
   const bool several = open_ && (m_ofn.Flags & OFN_ALLOWMULTISELECT);
-  dialog.setFileMode(several ? QFileDialog::ExistingFiles : QFileDialog::AnyFile);
+  const bool toolkitLooks = open_ && !(m_ofn.Flags & OFN_FILEMUSTEXIST);
+  dialog.setFileMode(several        ? QFileDialog::ExistingFiles
+                     : toolkitLooks ? QFileDialog::ExistingFile
+                                    : QFileDialog::AnyFile);
   if (!names.isEmpty()) dialog.setNameFilters(names);
   if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
   dialog.selectFile(ToQt(GetFileName()));
