@@ -362,9 +362,10 @@ TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
   const auto style = acDocManager->curDocument()->database()->dimstyle();
   ObjectGuard<AcDbDimStyleTableRecord>(style, AcDb::kForWrite)->setDimdec(0);
   // Two that were drawn towards each other, upwards; the first shows a text of its own, the second measures
-  // 2999.87.
+  // 2999.87. The third measures 1312.5, though it shows 1313.
   add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
   add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0.13}, {-500, 0}));
+  add(new AcDbAlignedDimension({0, 5400}, {0, 6712.5}, {-500, 0}));
   // Rays at -30, 0 and 20 degrees.
   const auto ray = [](double degrees) {
     return AcGePoint3d(9000 * std::cos(degrees * M_PI / 180), 9000 * std::sin(degrees * M_PI / 180));
@@ -381,7 +382,7 @@ TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
 dlg 1069 click 6238
 window -400,-100 -600,6000
 enter
-dlg 1069 expect 1093 "3000 2500 "
+dlg 1069 expect 1093 "3000 2500 1312.5 "
 dlg 1071 choose 1119 "圆弧轴网"
 dlg 1066 click 6238
 window 10000,5000 7000,-6000
