@@ -71,6 +71,25 @@ pt 0,0)");
                                    "3000,-1000 3000,7000", "6300,-1000 6300,7000", "6900,-1000 6900,7000"));
 }
 
+TEST_F(AxisGrid, TypingGoesOnBehindWhatWasClicked) {
+  Run(LR"(run TDimMP
+pt 0,0
+pt 3600,0
+pt 0,900
+enter
+run TAxisGrid
+dlg 1069 choose 1088 "3900" keys "3300 "
+dlg 1069 expect 1093 "3900 3300 "
+dlg 1069 click 1094 keys "4200 " click 6238
+pt 2000,900
+enter
+dlg 1069 keys "2400 "
+dlg 1069 expect 1093 "4200 3600 2400 "
+dlg 1071 click 1116 keys "1500 "
+dlg 1069 expect 1093 "4200 3600 2400 1500 "
+dlg 1071 click 2)");
+}
+
 TEST_F(AxisGrid, DrawingsInMetresTakeMetres) {
   Run(LR"(set METRES 1
 run TAxisGrid
