@@ -66,9 +66,7 @@ void CPanelTextDlg::ShowWords(bool isShown) {
 }
 
 void CPanelTextDlg::TakeWord(const CString& word) {
-  CString text;
-  m_pActiveCtrl->GetWindowText(text);
-  m_pActiveCtrl->SetWindowText(text + (m_nWordOneLine ? OnOneLine(word) : word));
+  AppendText(m_nWordOneLine ? OnOneLine(word) : word);
 }
 
 std::optional<CString> CPanelTextDlg::AskForText() {
@@ -79,12 +77,11 @@ CString CPanelTextDlg::ChooseSpecialCharacter() {
 }
 
 LRESULT CPanelTextDlg::OnFloatBarCommand(WPARAM id, LPARAM) {
-  Insertion insertion = InsertionOfFloatBar(*reinterpret_cast<const UINT*>(id));
-  if (insertion.kind == Insertion::Word) {
+  const Insertion insertion = InsertionOfFloatBar(*reinterpret_cast<const UINT*>(id));
+  if (insertion.kind == Insertion::Word)
     ShowWords(true);
-    insertion = {};
-  }
-  Insert(insertion, IsModeless());
+  else
+    Insert(insertion, IsModeless());
   return 0;
 }
 
