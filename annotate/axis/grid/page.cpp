@@ -199,6 +199,7 @@ void CAxisBasePage::OnPick() {
   GetMainDialog()->BeginEditorCommand();
   const auto sizes = PickSizes(EditsAngles());
   GetMainDialog()->CompleteEditorCommand();
+  line_.SetFocus();
   if (sizes.empty()) return;
 
   CString words;

@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/geometry/geometry_lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -54,9 +55,11 @@ double ShownNumber(const AcDbDimension& dimension, double measured, double textU
   return dimension.IsMeasured() ? measured : _wtof(dimension.dimensionText()) * textUnit;
 }
 
-// Drawing units. Others may have drawn a bay of 3600 as 3599.87: so near, the whole millimetre counts.
+// Drawing units. Others may have drawn a bay of 3600 as 3599.87: so near, the whole millimetre counts. Plans
+// may be drawn smaller than their dimensions tell.
 double MeasuredLength(const LinearDimension& dimension) {
-  const double measured = dimension.measurement(), millimetre = FromMillimetres(1);
+  const double measured = dimension.measurement(),
+               millimetre = std::min(FromMillimetres(1), 1 / dimension.Settings().LengthFactor());
   const double whole = std::round(measured / millimetre) * millimetre;
   return std::fabs(measured - whole) < 0.15 * millimetre ? whole : measured;
 }

@@ -65,6 +65,11 @@ void CPanelTextDlg::ShowWords(bool isShown) {
   fold_.ShowWindow(isShown ? SW_SHOW : SW_HIDE);
 }
 
+void CPanelTextDlg::OnFold() {
+  ShowWords(false);
+  m_pActiveCtrl->SetFocus();
+}
+
 void CPanelTextDlg::TakeWord(const CString& word) {
   AppendText(m_nWordOneLine ? OnOneLine(word) : word);
 }
