@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cwctype>
 #include <optional>
+#include <regex>
 
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
@@ -82,13 +83,20 @@ bool IsCalculation(const CString& text) {
   return text.SpanIncluding(L"0123456789.+-*/xX×·÷%()[] m²³") == text && text.FindOneOf(L"+-*/xX×·÷") >= 0;
 }
 
-// A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3=30kW" and
-// "S=1.2m×0.6m×2樘=1.44m²". Another quantity begins in "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min".
+// A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3 = 30kW" and
+// "S=100m²/4户=25m²". Another quantity begins in "Pe=30kW,Kx=0.8", "N=15kW×2(1用1备)n=2900r/min" and
+// "N=5.5kW/380V/n=1450r/min", but none in "3000m²/30m²/辆=100辆": names of quantities are no Chinese words.
 bool EndsInFactor(const CString& text) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
-  const CString end = text.Mid(static_cast<int>(text.Std().find_last_of(L" ()[]{}【】〔〕:。|") + 1));
+  static const std::wregex idleBlanks(L" *([-+*/X×·÷]) *(?=[0-9])| +$");  // beside signs and at the end
+  const std::wstring joined = std::regex_replace(text.Std(), idleBlanks, L"$1");
+  const CString end = joined.substr(joined.find_last_of(L" ()[]{}【】〔〕:。|") + 1);
+  const int stroke = end.ReverseFind(L'/');
+  const int firstDivisor = end[stroke + 1] >= L'一' ? 0 : stroke;
   for (int at = 1; at < end.GetLength(); at++)
-    if (std::iswdigit(end[at]) && CString(L"*/X×·÷+").Find(end[at - 1]) >= 0) return true;
+    if (std::iswdigit(end[at]) &&
+        CString(at > firstDivisor ? L"*/X×·÷+" : L"*X×·÷+").Find(end[at - 1]) >= 0)
+      return true;
   return false;
 }
 

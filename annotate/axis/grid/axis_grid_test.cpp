@@ -71,6 +71,25 @@ pt 0,0)");
                                    "3000,-1000 3000,7000", "6300,-1000 6300,7000", "6900,-1000 6900,7000"));
 }
 
+TEST_F(AxisGrid, TypingGoesOnBehindWhatWasClicked) {
+  Run(LR"(run TDimMP
+pt 0,0
+pt 3600,0
+pt 0,900
+enter
+run TAxisGrid
+dlg 1069 choose 1088 "3900" keys "3300 "
+dlg 1069 expect 1093 "3900 3300 "
+dlg 1069 click 1094 keys "4200 " click 6238
+pt 2000,900
+enter
+dlg 1069 keys "2400 "
+dlg 1069 expect 1093 "4200 3600 2400 "
+dlg 1071 click 1116 keys "1500 "
+dlg 1069 expect 1093 "4200 3600 2400 1500 "
+dlg 1071 click 2)");
+}
+
 TEST_F(AxisGrid, DrawingsInMetresTakeMetres) {
   Run(LR"(set METRES 1
 run TAxisGrid
@@ -362,9 +381,10 @@ TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
   const auto style = acDocManager->curDocument()->database()->dimstyle();
   ObjectGuard<AcDbDimStyleTableRecord>(style, AcDb::kForWrite)->setDimdec(0);
   // Two that were drawn towards each other, upwards; the first shows a text of its own, the second measures
-  // 2999.87.
+  // 2999.87. The third measures 1312.5, though it shows 1313.
   add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
   add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0.13}, {-500, 0}));
+  add(new AcDbAlignedDimension({0, 5400}, {0, 6712.5}, {-500, 0}));
   // Rays at -30, 0 and 20 degrees.
   const auto ray = [](double degrees) {
     return AcGePoint3d(9000 * std::cos(degrees * M_PI / 180), 9000 * std::sin(degrees * M_PI / 180));
@@ -381,7 +401,7 @@ TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
 dlg 1069 click 6238
 window -400,-100 -600,6000
 enter
-dlg 1069 expect 1093 "3000 2500 "
+dlg 1069 expect 1093 "3000 2500 1312.5 "
 dlg 1071 choose 1119 "圆弧轴网"
 dlg 1066 click 6238
 window 10000,5000 7000,-6000

@@ -174,12 +174,13 @@ void CAxisBasePage::OnPreset() {
   presets_.GetText(presets_.GetCurSel(), size);
   if (!AddBay({_wtof(size), 1})) return;
   ListChanged();
-  table_.SetFocus();
+  TypeOn();
 }
 
 void CAxisBasePage::OnClearList() {
   GetCurList().clear();
   ListChanged();
+  TypeOn();
 }
 
 // A field whose text is that of the present angle has nothing new to say; the text may be rounded.
@@ -198,6 +199,7 @@ void CAxisBasePage::OnPick() {
   GetMainDialog()->BeginEditorCommand();
   const auto sizes = PickSizes(EditsAngles());
   GetMainDialog()->CompleteEditorCommand();
+  line_.SetFocus();
   if (sizes.empty()) return;
 
   CString words;
@@ -215,6 +217,7 @@ void CAxisBasePage::OnPick() {
   line_.SetSel(start, end);
   line_.ReplaceSel(words);
   ReadLine();
+  TypeOn();
 }
 
 // A cross marks the point by which the grid is placed.
@@ -243,4 +246,5 @@ void CAxisBasePage::Restore() {
   LoadFromFile();
   ListChanged();
   ShowAngle();
+  TypeOn();
 }

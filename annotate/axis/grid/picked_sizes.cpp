@@ -1,4 +1,4 @@
-// Dimensions count by what they show, and only together when they lie on one line or arc.
+// Dimensions count only together, when they lie on one line or arc.
 #include "annotate/axis/grid/picked_sizes.h"
 
 #include <algorithm>
@@ -15,7 +15,6 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/base/rounded_text.h"
 
 using std::numbers::pi;
 
@@ -56,11 +55,13 @@ double ShownNumber(const AcDbDimension& dimension, double measured, double textU
   return dimension.IsMeasured() ? measured : _wtof(dimension.dimensionText()) * textUnit;
 }
 
-// Drawing units, rounded as its number is: others may have drawn a bay of 3600 as 3599.87.
-double MeasuredAsShown(const LinearDimension& dimension) {
-  const auto& style = dimension.Settings();
-  const double factor = style.LengthFactor();
-  return _wtof(RoundedText(dimension.measurement() * factor, style.dimdec(), style.dimrnd())) / factor;
+// Drawing units. Others may have drawn a bay of 3600 as 3599.87: so near, the whole millimetre counts. Plans
+// may be drawn smaller than their dimensions tell.
+double MeasuredLength(const LinearDimension& dimension) {
+  const double measured = dimension.measurement(),
+               millimetre = std::min(FromMillimetres(1), 1 / dimension.Settings().LengthFactor());
+  const double whole = std::round(measured / millimetre) * millimetre;
+  return std::fabs(measured - whole) < 0.15 * millimetre ? whole : measured;
 }
 
 std::optional<Row> RowOf(const AcDbEntity& entity) {
@@ -75,7 +76,7 @@ std::optional<Row> RowOf(const AcDbEntity& entity) {
     const auto along = single->LineDirection();
     const AcGePoint3d end = single->dimLinePoint();
     const AcGePoint3d start = AcGeLine3d(end, along).closestPointTo(single->xLine1Point());
-    return Row{start, end, along, {ShownNumber(*single, MeasuredAsShown(*single), ShownUnit())}};
+    return Row{start, end, along, {ShownNumber(*single, MeasuredLength(*single), ShownUnit())}};
   }
   return {};
 }

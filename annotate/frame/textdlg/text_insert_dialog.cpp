@@ -67,6 +67,12 @@ void CTextInsertDlg::InsertText(const TextSelection& selection, const CString& t
   ShowText(ReplaceSelection(m_strText, selection, text));
 }
 
+void CTextInsertDlg::AppendText(const CString& text) {
+  m_pActiveCtrl->SetWindowText(m_pActiveCtrl->GetWindowTextW() + text);
+  m_pActiveCtrl->SetFocus();
+  SetFieldCaret(m_pActiveCtrl, m_pActiveCtrl->GetWindowTextLength());
+}
+
 void CTextInsertDlg::ShowText(int caret) {
   CommitActiveText();
   OfferInList(m_pActiveCtrl, m_strText);

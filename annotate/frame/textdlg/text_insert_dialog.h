@@ -38,6 +38,8 @@ class CTextInsertDlg : public CModelessDialog {
   void Insert(const Insertion& insertion, bool leavePickToCommand);
   // Puts a text in place of the selection and shows it, the caret after it.
   void InsertText(const TextSelection& selection, const CString& text);
+  // Puts a text behind that of the field, where the user types on.
+  virtual void AppendText(const CString& text);
   void ShowText(int caret);  // m_strText in its field
   // Posts the refresh input; the command then finds the pick in m_nPendingPick.
   void LeavePickToCommand(int pick);

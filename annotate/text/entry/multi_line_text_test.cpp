@@ -116,9 +116,9 @@ TEST_F(MultiLineTexts, AreWrittenBesideToolbarsAndTheWordLibrary) {
   Run(L"run UCS Z 90\nrun TMTextNew\ndlg 1258 expect 1101 hidden type 1023 \"abcd\" key home key right key "
       L"right shift key right shift click 32878 click 32886\npick 1050,-1020\n"
       L"dlg 1258 click 32886\ntext Q\npick 3050,-3020\nenter\npick 3350,-3020\n"
-      L"dlg 1258 click 32888 choose 1101 \"墙体\" double 1090 5,5 click 1444 expect 1101 hidden "
+      L"dlg 1258 click 32888 choose 1101 \"墙体\" double 1090 5,5 keys \"墙\" click 1444 expect 1101 hidden "
       L"choose 1050 \"中心对齐\" type 1053 \"30\" click 1\nexpect 左上角\npt 1000,0");
-  EXPECT_EQ(Last().GetText(), L"a^Sbc^S墙内d砌块");
+  EXPECT_EQ(Last().GetText(), L"a^Sbc^S墙内d砌块墙");
   EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kCentre);
   EXPECT_NEAR(Last().GetRotation(), 120 / 57.29578, 1e-6);
   // Each family begins with its own last choices.

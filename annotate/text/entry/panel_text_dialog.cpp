@@ -65,10 +65,13 @@ void CPanelTextDlg::ShowWords(bool isShown) {
   fold_.ShowWindow(isShown ? SW_SHOW : SW_HIDE);
 }
 
+void CPanelTextDlg::OnFold() {
+  ShowWords(false);
+  m_pActiveCtrl->SetFocus();
+}
+
 void CPanelTextDlg::TakeWord(const CString& word) {
-  CString text;
-  m_pActiveCtrl->GetWindowText(text);
-  m_pActiveCtrl->SetWindowText(text + (m_nWordOneLine ? OnOneLine(word) : word));
+  AppendText(m_nWordOneLine ? OnOneLine(word) : word);
 }
 
 std::optional<CString> CPanelTextDlg::AskForText() {
@@ -79,12 +82,11 @@ CString CPanelTextDlg::ChooseSpecialCharacter() {
 }
 
 LRESULT CPanelTextDlg::OnFloatBarCommand(WPARAM id, LPARAM) {
-  Insertion insertion = InsertionOfFloatBar(*reinterpret_cast<const UINT*>(id));
-  if (insertion.kind == Insertion::Word) {
+  const Insertion insertion = InsertionOfFloatBar(*reinterpret_cast<const UINT*>(id));
+  if (insertion.kind == Insertion::Word)
     ShowWords(true);
-    insertion = {};
-  }
-  Insert(insertion, IsModeless());
+  else
+    Insert(insertion, IsModeless());
   return 0;
 }
 

@@ -33,7 +33,7 @@ class CPanelTextDlg : public CTextInsertDlg {
   LRESULT OnFloatBarCommand(WPARAM id, LPARAM);  // id: pointer to a UINT
   LRESULT OnFloatBarClosed(WPARAM, LPARAM);
   void OnReopenFloatBars();
-  void OnFold() { ShowWords(false); }
+  void OnFold();
   void OnImport() { panel_.Import(); }
   void OnExport() { panel_.Export(); }
   DECLARE_MESSAGE_MAP()

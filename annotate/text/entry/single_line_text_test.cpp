@@ -184,11 +184,11 @@ TEST_F(SingleLineTexts, TheNewDialogRefusesWhatIsNoNumber) {
 
 // A word goes behind the text, and the drag shows it at once.
 TEST_F(SingleLineTexts, TakeWordsOfTheLibrary) {
-  Run(L"run TTextNew\ndlg 1236 type 1048 \"ab\" click 32888 choose 1101 \"墙体\" double 1090 5,5\npt "
-      L"0,0\nesc");
+  Run(L"run TTextNew\ndlg 1236 type 1048 \"ab\" click 32888 keys \"c\" choose 1101 \"墙体\" double 1090 "
+      L"5,5\npt 0,0\nesc");
   ASSERT_EQ(Texts().size(), 1u);
-  EXPECT_EQ(Last().GetText().Left(2), L"ab");
-  EXPECT_GT(Last().GetText().GetLength(), 2);
+  EXPECT_EQ(Last().GetText().Left(3), L"abc");
+  EXPECT_GT(Last().GetText().GetLength(), 3);
   EXPECT_EQ(ReadTextLines(HistoryFolder() + L"textnew.his").at(0), Last().GetText());
 }
 

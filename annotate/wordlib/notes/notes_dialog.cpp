@@ -117,7 +117,7 @@ END_MESSAGE_MAP()
 
 CWriteInsDlg::CWriteInsDlg(CWnd* parent)
     : CTextInsertDlg(1289, parent),
-      panel_(settings.panel, [this](const CString& word) { AppendToText(word); }) {
+      panel_(settings.panel, [this](const CString& word) { AppendText(word); }) {
   m_nWordOneLine = 0;
 }
 
@@ -343,13 +343,11 @@ void CWriteInsDlg::OnNumbering() {
 
 void CWriteInsDlg::OnLineDoubleClicked() {
   const int caret = Lines().GetCaretIndex();
-  if (caret < static_cast<int>(settings.lines.size())) AppendToText(settings.lines[caret]);
+  if (caret < static_cast<int>(settings.lines.size())) AppendText(settings.lines[caret]);
 }
 
-void CWriteInsDlg::AppendToText(const CString& text) {
-  CString whole;
-  GetDlgItemText(kText, whole);
-  SetDlgItemText(kText, whole + text);
+void CWriteInsDlg::AppendText(const CString& text) {
+  CTextInsertDlg::AppendText(text);
   EnableLineButtons();
 }
 
@@ -358,6 +356,7 @@ void CWriteInsDlg::AppendToText(const CString& text) {
 void CWriteInsDlg::OnFold() {
   panel_.Show(!panel_.IsShown());
   SetDlgItemText(kFold, panel_.IsShown() ? L"收起∧" : L"展开∨");
+  m_pActiveCtrl->SetFocus();
 }
 
 void CWriteInsDlg::OnAddWord() {

@@ -25,6 +25,7 @@ class CWriteInsDlg : public CTextInsertDlg {
   void OnCancel() override;
   std::optional<CString> AskForText() override;
   CString ChooseSpecialCharacter() override;
+  void AppendText(const CString& text) override;
 
   void OnCodeButton(UINT control);
   void OnTextChanged() { EnableLineButtons(); }
@@ -57,7 +58,6 @@ class CWriteInsDlg : public CTextInsertDlg {
   void TextTaken(const LineSelection& lines);  // it stands in these; the next one can be typed
   void MoveSelected(bool up);
   void EnableLineButtons();
-  void AppendToText(const CString& text);
 
   WordPanel panel_;
   CButtonEx pickHeight_, pickPageWidth_, fold_;

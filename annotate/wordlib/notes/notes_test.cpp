@@ -110,15 +110,16 @@ TEST_F(WrittenNotes, TakeCodesWordsAndTexts) {
   Run(L"run TEXT 5000,0 700 0 柱\nrun TWriteIns\ndlg 1289 choose 1478 \"(无)\" choose 1187 \"(无)\" type "
       L"1023 \"xaby\" key "
       L"home key right key right shift key right shift click 1123 click 1107 click 1126\npick 5100,300\n"
-      L"dlg 1289 click 1087\nbox 1\ndlg 1289 click 1135 choose 1101 \"墙体\" double 1090 5,5\n"
-      L"dlg 1289 expect 1023 \"x^Sab^S%%132柱y砌块\" click 1084 type 1023 \"新词\" click 1087 key enter "
+      L"dlg 1289 click 1087\nbox 1\ndlg 1289 click 1135 keys \"梁\" choose 1101 \"墙体\" double 1090 5,5 "
+      L"keys \"墙\"\n"
+      L"dlg 1289 expect 1023 \"x^Sab^S%%132柱梁y砌块墙\" click 1084 type 1023 \"新词\" click 1087 key enter "
       L"expect 1023 \"\" click "
       L"1135 click 1\npt 0,0");
-  EXPECT_EQ(Last(), L" x^Sab^S%%132柱y砌块\r\n");
+  EXPECT_EQ(Last(), L" x^Sab^S%%132柱梁y砌块墙\r\n");
   EXPECT_EQ(ShownBoxes().at(0).text, L"请先打开词库!");
   std::ifstream file(DataFolder() + "/SYS/dict.xml");
   EXPECT_THAT(std::string(std::istreambuf_iterator<char>(file), {}), HasSubstr("新词"));
-  Run(L"run TWriteIns\ndlg 1289 choose 1015 \"x^Sab^S%%132柱y砌块\" click 1476 click 2");
+  Run(L"run TWriteIns\ndlg 1289 choose 1015 \"x^Sab^S%%132柱梁y砌块墙\" click 1476 click 2");
 }
 
 TEST_F(WrittenNotes, BadNumbersAreRefused) {

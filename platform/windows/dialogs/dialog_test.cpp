@@ -427,11 +427,9 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
     const wchar_t* name;
     int filter;
     const wchar_t* path;
-  } cases[] = {{L"table", 1, L"table.txt"},
-               {L"there.txt", 1, L"there.txt"},
-               {L"table", 2, L"table.xls"},
-               {L"table.dbf", 2, L"table.dbf"},
-               {L"table", 3, L"table.csv"}};
+  } cases[] = {{L"table", 1, L"table.txt"},       {L"there.txt", 1, L"there.txt"},
+               {L"table", 2, L"table.xls"},       {L"table.dbf", 2, L"table.dbf"},
+               {L"1.坐标表", 1, L"1.坐标表.txt"}, {L"table", 3, L"table.csv"}};
   std::ofstream(folder + "/there.txt.txt") << "x";
   for (const auto& test : cases) {
     CFileDialog dialog(FALSE, L"csv", nullptr, OFN_OVERWRITEPROMPT,

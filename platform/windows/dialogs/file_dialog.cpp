@@ -6,6 +6,7 @@
 #include <QFileInfo>
 #include <QFileSystemModel>
 #include <QLineEdit>
+#include <cwctype>
 
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
@@ -109,11 +110,11 @@ void CFileDialog::CompleteName() {
   CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
   if (extension.IsEmpty() || extension.FindOneOf(L"*?") >= 0) extension = extension_;
   if (extension.IsEmpty()) return;
-  // Points stand in names, too: "1.总平面图" means the file that lies there.
+  // Points stand in names, too: "1.总平面图" has no extension, and "1.plan" means the file that lies there.
   const CString completed = path_ + L"." + extension;
   const CString typed = GetFileExt();
-  if (typed.IsEmpty() || (typed.CompareNoCase(extension) != 0 && PathFileExistsW(completed)))
-    path_ = completed;
+  const bool isExtension = typed[0] < 0x80 && std::iswalpha(typed[0]);
+  if (!isExtension || (typed.CompareNoCase(extension) != 0 && PathFileExistsW(completed))) path_ = completed;
 }
 
 bool CFileDialog::IsAccepted() {
