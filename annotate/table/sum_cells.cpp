@@ -85,17 +85,17 @@ bool IsCalculation(const CString& text) {
 
 // A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3 = 30kW" and
 // "S=100m²/4户=25m²". Another quantity begins in "Pe=30kW,Kx=0.8", "N=15kW×2(1用1备)n=2900r/min" and
-// "N=5.5kW/380V/n=1450r/min", but none in "3000m²/30m²/辆=100辆": names of quantities are no Chinese words.
-bool EndsInFactor(const CString& text) {
+// "N=5.5kW/380V/n=1450r/min", but none in "3000m²/30m²/辆=100辆": that is the unit of the result.
+bool EndsInFactor(const CString& text, const CString& result) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
   static const std::wregex idleBlanks(L" *([-+*/X×·÷]) *(?=[0-9])| +$");  // beside signs and at the end
   const std::wstring joined = std::regex_replace(text.Std(), idleBlanks, L"$1");
   const CString end = joined.substr(joined.find_last_of(L" ()[]{}【】〔〕:。|") + 1);
   const int stroke = end.ReverseFind(L'/');
-  const int firstDivisor = end[stroke + 1] >= L'一' ? 0 : stroke;
+  const int firstDivisor =
+      CString(result).TrimLeft(L" 0123456789.").Find(end.Mid(stroke + 1)) == 0 ? 0 : stroke;
   for (int at = 1; at < end.GetLength(); at++)
-    if (std::iswdigit(end[at]) &&
-        CString(at > firstDivisor ? L"*/X×·÷+" : L"*X×·÷+").Find(end[at - 1]) >= 0)
+    if (std::iswdigit(end[at]) && CString(at > firstDivisor ? L"*/X×·÷+" : L"*X×·÷+").Find(end[at - 1]) >= 0)
       return true;
   return false;
 }
@@ -126,7 +126,8 @@ std::optional<double> NumberIn(const TGridCell& cell) {
   const int last = text.ReverseFind(L'=');
   const CString between = text.Mid(equals, last - equals);
   const int digit = between.FindOneOf(L"0123456789");
-  if (digit > 0 && (IsCalculation(between.Mid(digit)) || EndsInFactor(between))) equals = last;
+  if (digit > 0 && (IsCalculation(between.Mid(digit)) || EndsInFactor(between, text.Mid(last + 1))))
+    equals = last;
   if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;
   if (const auto before = QuantityOf(text.Left(equals))) return before;
   const CString first = FirstNumber(text);

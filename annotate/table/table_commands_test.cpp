@@ -229,7 +229,7 @@ TEST_F(TableCommands, AddNumbersUp) {
         L"S=3×4=12m²(扣2个洞)", L"S=a×b=3m×4m=12", L"Pe=12kW,Kx=0.8", L"N=12kW n=1450r/min", L"Pe=4kW×3=12kW",
         L"S=2m×2m×3樘=12m²", L"N=12kW×2【1用1备】n=2900r/min", L"P=12kW×2台;n=2", L"N=12kW×2 n=1450",
         L"N=12kW/380V/n=1450r/min", L"N=12kW×2 / n=1450r/min", L"Pe=4kW × 3 = 12kW", L"S=60m²/5户 = 12m²",
-        L"停车数=360m²/30m²/辆=12辆"})
+        L"停车数=360m²/30m²/辆=12辆", L"N=12kW/380V/转速 = 1450r/min"})
     expectSum(text, L"12");
   expectSum(L"3X2.5(SC20)", L"0");
   // Of a long bill no traces are left.

@@ -85,8 +85,12 @@ pt 2000,900
 enter
 dlg 1069 keys "2400 "
 dlg 1069 expect 1093 "4200 3600 2400 "
+dlg 1069 keys "1800" click 6238
+enter
+dlg 1069 keys "2100 "
+dlg 1069 expect 1093 "4200 3600 2400 1800 2100 "
 dlg 1071 click 1116 keys "1500 "
-dlg 1069 expect 1093 "4200 3600 2400 1500 "
+dlg 1069 expect 1093 "4200 3600 2400 1800 2100 1500 "
 dlg 1071 click 2)");
 }
 

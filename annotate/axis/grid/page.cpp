@@ -199,14 +199,15 @@ void CAxisBasePage::OnPick() {
   GetMainDialog()->BeginEditorCommand();
   const auto sizes = PickSizes(EditsAngles());
   GetMainDialog()->CompleteEditorCommand();
+  int start = 0, end = 0;
+  line_.GetSel(start, end);
   line_.SetFocus();
+  if (start == end) TypeOn();
   if (sizes.empty()) return;
 
   CString words;
   for (const double size : sizes) words += (words.IsEmpty() ? L"" : L" ") + ShortNumber(L"%lf", size);
   const CString line = line_.GetWindowTextW();
-  int start = 0, end = 0;
-  line_.GetSel(start, end);
   if (start == end) {
     start = end = line.GetLength();
   } else {

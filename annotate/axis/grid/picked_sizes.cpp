@@ -15,6 +15,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/base/rounded_text.h"
 
 using std::numbers::pi;
 
@@ -55,13 +56,14 @@ double ShownNumber(const AcDbDimension& dimension, double measured, double textU
   return dimension.IsMeasured() ? measured : _wtof(dimension.dimensionText()) * textUnit;
 }
 
-// Drawing units. Others may have drawn a bay of 3600 as 3599.87: so near, the whole millimetre counts. Plans
-// may be drawn smaller than their dimensions tell.
+// Drawing units, rounded as its number is: others may have drawn a bay of 3600 as 3599.87. Coarser numbers
+// don't count. Plans may be drawn smaller than their dimensions tell.
 double MeasuredLength(const LinearDimension& dimension) {
-  const double measured = dimension.measurement(),
-               millimetre = std::min(FromMillimetres(1), 1 / dimension.Settings().LengthFactor());
-  const double whole = std::round(measured / millimetre) * millimetre;
-  return std::fabs(measured - whole) < 0.15 * millimetre ? whole : measured;
+  const auto& style = dimension.Settings();
+  const double measured = dimension.measurement(), factor = style.LengthFactor(),
+               millimetre = std::min(FromMillimetres(1), 1 / factor),
+               shown = _wtof(RoundedText(measured * factor, style.dimdec(), style.dimrnd())) / factor;
+  return std::fabs(shown - measured) < 0.15 * millimetre ? shown : measured;
 }
 
 std::optional<Row> RowOf(const AcDbEntity& entity) {
