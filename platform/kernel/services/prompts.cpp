@@ -49,8 +49,7 @@ class OnTheWay {
 static int Drag(TPickEntSet& entities, const AcGePoint3d& base, const wchar_t* prompt,
                 const wchar_t* keywords) {
   const OnTheWay onTheWay(entities);
-  AcGePoint3d to;
-  return DragEntities({entities.begin(), entities.end()}, base, prompt, keywords, to);
+  return DragEntities({entities.begin(), entities.end()}, base, prompt, keywords, true);
 }
 
 int DragMovePickSet(TPickEntSet& entities, const TADSGePoint3d& base, const wchar_t* prompt,

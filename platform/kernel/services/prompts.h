@@ -28,7 +28,7 @@ double GetPickBoxWcs();  // drawing units, at the present zoom
 void GetWcsCursor(TADSGePoint3d& point);
 CWnd* GetCurDwgView();
 
-// Drag entities of the drawing from the base point. RTNORM: moved to the picked point. RTNONE (Enter),
+// Drag new entities, which hang from the base point. RTNORM: moved to the picked point. RTNONE (Enter),
 // RTKWORD, RTCAN: back at their old place.
 int DragMovePickSet(TPickEntSet& entities, const TADSGePoint3d& base, const wchar_t* prompt,
                     const wchar_t* keywords = nullptr);

@@ -65,12 +65,13 @@ TADSGePoint3d AskPoint(const wchar_t* name) {
   return point;
 }
 
-std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const std::optional<TADSGePoint3d>& from,
                                           const wchar_t* keywords, wchar_t* letter) {
-  TADSGePoint3d base = from, point;
+  TADSGePoint3d base = from.value_or(TADSGePoint3d()), point;
   VekPrivate::WCS2UCS(base);
   if (keywords) acedInitGet(0, keywords);
-  const int result = acedGetPoint(base, CString(L"\n") + name + L": ", point);
+  const int result =
+      acedGetPoint(from ? static_cast<const double*>(base) : nullptr, CString(L"\n") + name + L": ", point);
   if (result == RTNONE) return std::nullopt;
   if (result == RTKWORD && letter) {
     wchar_t keyword[64] = L"";

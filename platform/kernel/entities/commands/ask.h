@@ -15,8 +15,8 @@ int AskInt(const wchar_t* name, int preset);
 CString AskText(const wchar_t* name, const wchar_t* preset);
 CString AskName(const wchar_t* name);         // of a file, say: it may hold blanks
 TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command as well
-// Nothing: Enter. keywords: "A"; the letter is set instead of a point.
-std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
+// Nothing: Enter. from: may be none. keywords: "A"; the letter is set instead of a point.
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const std::optional<TADSGePoint3d>& from,
                                           const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
 ZYGePoly2D AskPath(int closed);  // points until Enter
 
