@@ -65,13 +65,12 @@ TADSGePoint3d AskPoint(const wchar_t* name) {
   return point;
 }
 
-std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const std::optional<TADSGePoint3d>& from,
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
                                           const wchar_t* keywords, wchar_t* letter) {
-  TADSGePoint3d base = from.value_or(TADSGePoint3d()), point;
+  TADSGePoint3d base = from, point;
   VekPrivate::WCS2UCS(base);
   if (keywords) acedInitGet(0, keywords);
-  const int result =
-      acedGetPoint(from ? static_cast<const double*>(base) : nullptr, CString(L"\n") + name + L": ", point);
+  const int result = acedGetPoint(base, CString(L"\n") + name + L": ", point);
   if (result == RTNONE) return std::nullopt;
   if (result == RTKWORD && letter) {
     wchar_t keyword[64] = L"";
@@ -89,6 +88,13 @@ ZYGePoly2D AskPath(int closed) {
   path.AppendNode(AskPoint(L"起点"));
   while (const auto point = AskNextPoint(L"下一点<结束>", path[path.Length() - 1])) path.AppendNode(*point);
   return path;
+}
+
+bool AskWindow(const wchar_t* firstCorner, const wchar_t* secondCorner, AcGePoint3d& a, AcGePoint3d& b) {
+  int result = acedGetPoint(nullptr, CString(L"\n") + firstCorner + L": ", &a.x);
+  if (result == RTNORM) result = acedGetCorner(&a.x, CString(L"\n") + secondCorner + L": ", &b.x);
+  LeaveAt(result);
+  return result == RTNORM;
 }
 
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {

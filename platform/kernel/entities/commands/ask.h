@@ -15,10 +15,12 @@ int AskInt(const wchar_t* name, int preset);
 CString AskText(const wchar_t* name, const wchar_t* preset);
 CString AskName(const wchar_t* name);         // of a file, say: it may hold blanks
 TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command as well
-// Nothing: Enter. from: may be none. keywords: "A"; the letter is set instead of a point.
-std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const std::optional<TADSGePoint3d>& from,
+// Nothing: Enter. keywords: "A"; the letter is set instead of a point.
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
                                           const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
 ZYGePoly2D AskPath(int closed);  // points until Enter
+// UCS; false: Enter.
+bool AskWindow(const wchar_t* firstCorner, const wchar_t* secondCorner, AcGePoint3d& a, AcGePoint3d& b);
 
 // Adds it to the current space on its default layer and prints its handle.
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part);
