@@ -207,8 +207,8 @@ TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
     DeleteFileW(folder + L"phase 2.prj");
     const CString file = Formatted(L"floor %d.dxf", static_cast<int>(&plan - plans));
     Run(plan + L"run SAVEAS \"" + folder + file + L"\"\nrun PROJECT OPEN " + project +
-        L"run PROJECT FLOOR a \"" + file + L"\" 1 -120,-120 6120,4120\nrun PROJECT OPEN " + project +
-        L"run TPrjOp\npt 0,-2000");
+        L"set ORTHOMODE 1\nrun PROJECT FLOOR a \"" + file +
+        L"\" 1\nclick -120,-120\nclick 6120,4120\nrun PROJECT OPEN " + project + L"run TPrjOp\npt 0,-2000");
     EXPECT_THAT(Rows(Last()), ElementsAre(L"门|M1021|1000X2100|1|1", L"窗|C1515|1500X1500|1|1"));
     Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
     EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");

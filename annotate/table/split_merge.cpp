@@ -52,7 +52,7 @@ static void SplitAt(AcDbObjectId id, int line) {
       table->RemoveRows(line, table->GetRowNum() - 1);
     part.Add(AddBeside(*table, std::move(rest)));
   }
-  if (VekExport::DragMovePickSet(part, corner, L"\n请点取插入位置<返回>: ") == RTNORM) return;
+  if (VekExport::DragMovePickSet(part, corner, L"\n请点取插入位置<返回>: ", nullptr, false) == RTNORM) return;
   part.Delete();
   const ObjectGuard<TDbSheet> table(id, AcDb::kForWrite);
   if (table) CopyObjectFields(whole.get(), table.Get());

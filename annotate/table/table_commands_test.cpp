@@ -283,8 +283,11 @@ TEST_F(TableCommands, LongTablesAreCut) {
       L"1000,-2000\nesc\nesc");
   EXPECT_THAT(Tables(), SizeIs(1));
   EXPECT_EQ(Last(), "a,b,|c,d,|e,f,|.h,|i,j,|k,l,|");
-  Run(L"run TSplitSheet\ndlg 1042 click 1\nclick 1000,-1000\nclick 1000,-2000\npt 9000,0\nesc");
+  // Both parts stand in line.
+  Run(L"set ORTHOMODE 1\nrun TSplitSheet\ndlg 1042 click 1\nclick 1000,-1000\nclick 1000,-2000\nclick "
+      L"9000,-2200\nesc\nset ORTHOMODE 0");
   ASSERT_THAT(Tables(), SizeIs(2));
+  EXPECT_EQ(Tables()[1]->GetLocation().y, 0);
   EXPECT_EQ(Shown(*Tables()[0]), "a,b,|");
   EXPECT_EQ(Last(), "a,b,|c,d,|e,f,|.h,|i,j,|k,l,|");
   EXPECT_EQ(Tables()[1]->GetTitleText(), L"");

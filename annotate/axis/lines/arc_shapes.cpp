@@ -32,9 +32,9 @@ std::optional<ArcShape> ArcBySweep(const TADSGePoint3d& centre, const TADSGePoin
 }
 
 std::optional<ArcShape> ArcByChord(const TADSGePoint3d& centre, const TADSGePoint3d& start, double chord) {
-  const double ratio = chord / 2 / centre.Distance2d(start);
-  if (!(ratio <= 1)) return {};
-  return ArcBySweep(centre, start, 2 * std::asin(ratio));
+  const double diameter = 2 * centre.Distance2d(start);
+  if (chord > diameter + VekGeLib::DistanceTolerance) return {};
+  return ArcBySweep(centre, start, 2 * std::asin(std::min(chord / diameter, 1.0)));
 }
 
 ArcShape OtherPart(const ArcShape& arc) {

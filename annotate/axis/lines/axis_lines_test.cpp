@@ -72,7 +72,7 @@ TEST_F(AxisLines, ArcAxesInAllTheirForms) {
   script(L"pt 2000,0\ntext C\npt 0,0\ntext A\ntext 90");
   script(L"pt 2000,0\ntext C\npt 0,0\nmod ctrl on\ntext L\ntext 4000\nmod ctrl off");
   script(L"pt 3000,0\ntext E\npt 0,3000\nmod ctrl on\npt 0,0\nmod ctrl off");
-  script(L"pt 2000,0\ntext C\npt 0,0\ntext L\nmove 0,2000\ntext 4001");  // too long: the arc stays as it was
+  script(L"pt 2000,0\ntext C\npt 0,0\ntext L\ntext 4001\nexpect 弦长\npt 0,2000");  // too long
   EXPECT_THAT(Arcs(), ElementsAre("1000 0 180", "2000 0 90", "2000 0 90", "2000 180 180", "3000 90 270",
                                   "2000 0 90"));
   Run(L"run TSingleAxis\ndlg 1162 choose 1330 on type 1331 \"1000\"\ntext C\npt 0,0\npt 500,0\npt "

@@ -37,14 +37,13 @@ AcEdJig::DragStatus TSingleAxisJig::GetPoint(TADSGePoint3d& point) {
 }
 
 bool TSingleAxisJig::update() {
-  auto shape = Shape();
-  if (!shape) return shape_.has_value();
-  if (mode != kThreePoints && VekExport::IsKeyPressed(VK_CONTROL)) shape = OtherPart(*shape);
-  shape_ = shape;
-  picture_.setCenter(shape->centre);
-  picture_.setRadius(shape->radius);
-  picture_.setStartAngle(shape->start);
-  picture_.setEndAngle(shape->start + shape->sweep);
+  shape_ = Shape();
+  if (!shape_) return true;
+  if (mode != kThreePoints && VekExport::IsKeyPressed(VK_CONTROL)) shape_ = OtherPart(*shape_);
+  picture_.setCenter(shape_->centre);
+  picture_.setRadius(shape_->radius);
+  picture_.setStartAngle(shape_->start);
+  picture_.setEndAngle(shape_->start + shape_->sweep);
   return true;
 }
 

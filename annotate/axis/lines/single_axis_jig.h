@@ -25,7 +25,7 @@ class TSingleAxisJig : public TSymbEdJig {
   bool update() override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
   AcDbEntity* entity() const override { return shape_ ? const_cast<AcDbArc*>(&picture_) : nullptr; }
-  const std::optional<ArcShape>& GetShape() const { return shape_; }  // the last one that was an arc
+  const std::optional<ArcShape>& GetShape() const { return shape_; }  // as the last update left it
 
  private:
   std::optional<ArcShape> Shape() const;

@@ -56,15 +56,12 @@ bool SecondPointAgainJig::update() {
   return true;
 }
 
-ChainLineJig::ChainLineJig(TDbDimension2& dimension, const TADSGePoint3d& second, const wchar_t* prompt,
-                           const wchar_t* keywords)
-    : DimensionLineJig(dimension, second, prompt, keywords), second_(second) {}
-
 AcEdJig::DragStatus ChainLineJig::Acquire(AcGePoint3d& point) {
   TADSGePoint3d cursor;
   VekExport::GetWcsCursor(cursor);
+  const auto start = dimension_.GetLocation();
   const double angle = dimension_.GetRotation();
-  const auto foot = PointAt(second_, angle, AcGeVector3d(cursor - second_).dotProduct(Towards(angle)));
+  const auto foot = PointAt(start, angle, AcGeVector3d(cursor - start).dotProduct(Towards(angle)));
   return acquirePoint(point, foot, Towards(angle + M_PI / 2));
 }
 

@@ -52,19 +52,16 @@ class SecondPointAgainJig : public SecondPointJig {
   double rotation_, distance_;
 };
 
-// The place of the dimension line, with a rubber band square to the measured one, which runs through the
-// second point.
+// The place of the dimension line, with a rubber band square to the measured one.
 class ChainLineJig : public DimensionLineJig {
  public:
-  ChainLineJig(TDbDimension2& dimension, const TADSGePoint3d& second, const wchar_t* prompt,
-               const wchar_t* keywords);
+  using DimensionLineJig::DimensionLineJig;
   AcDbEntity* entity() const override { return preview_.Of(dimension_); }
 
  protected:
   DragStatus Acquire(AcGePoint3d& point) override;
 
  private:
-  TADSGePoint3d second_;
   mutable ChainPreview preview_;
 };
 

@@ -70,8 +70,9 @@ TEST_F(PointByPoint, TypedDistancesOfTheLineCountAcrossTheChain) {
     AcGePoint3d start, end;
   } cases[] = {
       {L"move 1000,6000\ntext 1500", {-900, 1200}, {3100, 4200}},  // the pointer rests on a snapped end
-      {L"text D\npick 4000,-500\nmove 0,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
-      {L"text D\npick 4000,-500\nmove 3000,8000\ntext @0,1500", {0, 4500}, {4000, 4500}},
+      {L"text D\npick 4000,-500\nmove 0,8000\ntext @0,1500", {0, 1500}, {4000, 1500}},
+      {L"text D\npick 4000,-500\nmove 3000,8000\ntext @0,1500", {0, 1500}, {4000, 1500}},
+      {L"text D\npick 4000,-500\nmove 3000,2000\ntext 1500", {0, 1500}, {4000, 1500}},
   };
   for (const auto& [steps, start, end] : cases) {
     Run(CString(L"run TDimMP\npt 0,0\npt 4000,3000\n") + steps + L"\nenter");

@@ -45,7 +45,8 @@ AcEdJig::DragStatus TElevEdJig::Acquire(AcGePoint3d& point) {
     case kLeaderEnd:
       return acquirePoint(point, baseLineEnd, up);
     case kLocation:
-      if (m_references) return acquirePoint(point);  // the user may not see the one that counts
+      // Clicks are free: the user may not see the mark that counts. A typed length begins there.
+      if (m_references && !(m_reference.isMark && IsTypedDistance())) return acquirePoint(point);
       return acquirePoint(point, m_reference.location, IsAligned() ? up : AcGeVector3d());
     default:
       return acquirePoint(point, location);
@@ -92,7 +93,7 @@ void TElevEdJig::TurnTo(const TADSGePoint3d& point) {
 }
 
 void TElevEdJig::Place(const TADSGePoint3d& point) {
-  if (m_references) m_reference = m_references->NearestTo(point);
+  if (m_references && !IsTypedDistance()) m_reference = m_references->NearestTo(point);
   TADSGePoint3d location = point;
   if (IsAligned())
     location = UcsToWcs(

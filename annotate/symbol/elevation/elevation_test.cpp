@@ -77,6 +77,11 @@ TEST_F(HeightMarks, StandWhereTheUserMeans) {
   Run(LR"(
     run SYMBOL VEK_ELEVATION location=0,0 text=0.000 .
     run TMElev
+    move 400,900
+    text 2400
+    pt 1000,3000
+    esc
+    run TMElev
     click 9000,3000
     pt 10000,4000
     text @0,3600
@@ -96,7 +101,7 @@ TEST_F(HeightMarks, StandWhereTheUserMeans) {
     move 2500,1500
     text 900
     enter)");
-  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"3.000", L"6.600", L"9.600", L"1.200"));
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"2.400", L"3.000", L"6.600", L"9.600", L"1.200"));
   EXPECT_NEAR(Last().GetBaseLen(kDrawn), 700, 1e-6);
   EXPECT_NEAR(Last().GetLeaderLen(kDrawn), 900, 1e-6);
 }

@@ -132,7 +132,8 @@ void TTextMerge() {
   const AcDbObjectId id = VekExport::AddToCurrentSpace(text.get());
   if (!id.isNull()) text.release();
   placed.IncludeEnd();
-  const int answer = VekExport::DragMovePickSet(placed, WcsToUcs(corner), L"\n移动到目标位置<替换原文字>:");
+  const int answer =
+      VekExport::DragMovePickSet(placed, WcsToUcs(corner), L"\n移动到目标位置<替换原文字>:", nullptr, false);
   if (answer == RTNORM) return;
   if (answer != RTNONE ||
       std::any_of(texts.begin(), texts.end(), [](AcDbObjectId text) { return IsLockedForEdits(text); }))

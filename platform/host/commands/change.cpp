@@ -38,16 +38,16 @@ void EraseEntities() {
 
 void CopyEntities() {
   EntityIds chosen;
-  AcGePoint3d base, to;
+  AcGePoint3d base;
   if (!Choose(chosen) || !AskPoint(L"\n基点:", base)) return;
-  DragCopies(chosen, base, L"\n第二点:", to);
+  DragCopies(chosen, base, L"\n第二点:");
 }
 
 void MoveEntities() {
   EntityIds chosen;
-  AcGePoint3d base, to;
+  AcGePoint3d base;
   if (!Choose(chosen) || !AskPoint(L"\n基点:", base)) return;
-  DragEntities(chosen, base, L"\n第二点:", nullptr, to);
+  DragEntities(chosen, base, L"\n第二点:");
 }
 
 void RotateEntities() {

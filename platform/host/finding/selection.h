@@ -85,12 +85,12 @@ void NewSet(EntityIds entities, ads_name set);
 // Says how many cannot be moved.
 void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m);
 
-// Drags real entities from a base point. RTNORM: moved to the picked point, which `to` holds; RTNONE,
-// RTKWORD, RTCAN: back at their old place. Points UCS.
-int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
-                 const wchar_t* keywords, AcGePoint3d& to);
+// Drags real entities. RTNORM: moved by the way to the picked point; RTNONE, RTKWORD, RTCAN: back at their
+// old place. Points UCS. areNew: the user never gave the point from which they hang, so it is no base.
+int DragEntities(const EntityIds& entities, const AcGePoint3d& from, const wchar_t* prompt,
+                 const wchar_t* keywords = nullptr, bool areNew = false);
 // The same with copies, which come into the drawing at the picked point.
-int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt, AcGePoint3d& to);
+int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt);
 
 // A drag of copies: transform(UCS point, WCS matrix) places them; nothing in the drawing moves. Flag is 0.
 using DragTransform = int (*)(ads_point, ads_matrix);

@@ -109,6 +109,9 @@ TEST_F(SelectionTest, PromptsEndAsCallersExpect) {
   Feed(L"pick 50,50\nwindow 110,-10 90,60\nenter");  // picks add up, each once
   EXPECT_EQ(acedSSGet(L":$", prompts, nullptr, nullptr, set), RTNORM);
   EXPECT_EQ(Found(set), (Ints{1, 0}));
+  Feed(L"text 110,-10\ntext @-20,20\nenter");  // from the first corner
+  EXPECT_EQ(acedSSGet(L":$", prompts, nullptr, nullptr, set), RTNORM);
+  EXPECT_EQ(Found(set), Ints{0});
   Feed(L"enter\nesc");
   EXPECT_EQ(acedSSGet(L":$", prompts, nullptr, nullptr, set), RTERROR);
   EXPECT_EQ(errno_(), 52);

@@ -12,14 +12,13 @@
 namespace {
 class EntityDrag : public PointQuestion {
  public:
-  EntityDrag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
+  EntityDrag(const EntityIds& entities, const AcGePoint3d& from, bool areNew, const wchar_t* prompt,
              const PromptOptions& options)
-      : PointQuestion(prompt, options, &base), entities_(std::make_shared<EntityIds>(entities)) {}
-  // Relative input counts from the last point. MOVE and COPY have just asked for it as their base; new
-  // entities hang by a base that the user never gave.
-  bool Start(bool again) override { return Question::Start(again); }
+      : PointQuestion(prompt, options, areNew ? nullptr : &from),
+        entities_(std::make_shared<EntityIds>(entities)),
+        from_(from) {}
   AcGeMatrix3d Move(const AcGePoint3d& to) const {
-    return AcGeMatrix3d::translation(ToWorld(to) - ToWorld(*base_));
+    return AcGeMatrix3d::translation(ToWorld(to) - ToWorld(from_));
   }
 
  protected:
@@ -30,6 +29,7 @@ class EntityDrag : public PointQuestion {
 
  private:
   std::shared_ptr<const EntityIds> entities_;
+  AcGePoint3d from_;
 };
 
 class GeneralDrag : public PointQuestion {
@@ -65,15 +65,13 @@ class GeneralDrag : public PointQuestion {
 };
 }  // namespace
 
-static int Drag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
-                const wchar_t* keywords, AcGePoint3d& to, AcGeMatrix3d& move) {
+static int Drag(const EntityIds& entities, const AcGePoint3d& from, bool areNew, const wchar_t* prompt,
+                const wchar_t* keywords, AcGeMatrix3d& move) {
   PromptOptions options = TakePromptOptions();
   if (keywords && *keywords) options.keywords = KeywordList(keywords);
-  EntityDrag drag(entities, base, prompt, options);
+  EntityDrag drag(entities, from, areNew, prompt, options);
   const int code = TheEditor().Ask(drag);
-  if (code != RTNORM) return code;
-  to = drag.point;
-  move = drag.Move(to);
+  if (code == RTNORM) move = drag.Move(drag.point);
   return code;
 }
 
@@ -95,17 +93,17 @@ void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m) {
   TellLeft(static_cast<int>(left.size()));
 }
 
-int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
-                 const wchar_t* keywords, AcGePoint3d& to) {
+int DragEntities(const EntityIds& entities, const AcGePoint3d& from, const wchar_t* prompt,
+                 const wchar_t* keywords, bool areNew) {
   AcGeMatrix3d move;
-  const int code = Drag(entities, base, prompt, keywords, to, move);
+  const int code = Drag(entities, from, areNew, prompt, keywords, move);
   if (code == RTNORM) TransformEntities(entities, move);
   return code;
 }
 
-int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt, AcGePoint3d& to) {
+int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt) {
   AcGeMatrix3d move;
-  const int code = Drag(entities, base, prompt, nullptr, to, move);
+  const int code = Drag(entities, base, false, prompt, nullptr, move);
   if (code != RTNORM) return code;
   int left = 0;
   for (const auto id : entities) {

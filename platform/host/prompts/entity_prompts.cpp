@@ -200,7 +200,8 @@ class SelectionPrompt : public Question {
       return false;
     }
     TypedPoint typed;
-    if (!ParsePoint(text, GetPointVariable(L"LASTPOINT"), typed)) return Refuse(L"\n请选择对象。");
+    const AcGePoint3d last = corner_.value_or(GetPointVariable(L"LASTPOINT"));
+    if (!ParsePoint(text, last, typed)) return Refuse(L"\n请选择对象。");
     InputEvent click;
     click.kind = InputEvent::Click;
     click.point = typed.isWorld ? typed.point : ToWorld(typed.point);

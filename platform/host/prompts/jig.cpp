@@ -300,6 +300,10 @@ bool AcEdJig::IsOnBase() const {
   return state_->onBase;
 }
 
+bool AcEdJig::IsTypedDistance() const {
+  return state_->number.has_value();
+}
+
 AcEdJig::DragStatus AcEdJig::acquireString(wchar_t* text, size_t size) {
   if (!state_->sampling) {
     CopyText(state_->lastText, text, size);

@@ -160,6 +160,14 @@ TEST_F(Picks, DraggedEntitiesMoveOrStay) {
   EXPECT_FALSE(CurrentView().IsBlanked(set[0]));
 }
 
+TEST_F(Picks, NewEntitiesLandWhereTheUserClicks) {
+  TPickEntSet set;
+  set.Add(AddLine({0, 0}, {1000, 0}));
+  const ScopedVariable ortho(L"ORTHOMODE", 1);
+  Run(L"click 300,200", [&] { VekExport::DragPickSet(set, {0, 0}); });
+  EXPECT_LT(ZYGeLine(set[0], 1).StartPoint().Distance2d({300, 200}), 2);
+}
+
 TEST_F(Picks, EntityUnderTheHandIsMarked) {
   const AcDbObjectId line = AddLine({0, 0}, {1000, 0});
   TEntitySet under;

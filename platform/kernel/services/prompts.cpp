@@ -46,19 +46,13 @@ class OnTheWay {
 };
 }  // namespace
 
-static int Drag(TPickEntSet& entities, const AcGePoint3d& base, const wchar_t* prompt,
-                const wchar_t* keywords) {
-  const OnTheWay onTheWay(entities);
-  AcGePoint3d to;
-  return DragEntities({entities.begin(), entities.end()}, base, prompt, keywords, to);
-}
-
 int DragMovePickSet(TPickEntSet& entities, const TADSGePoint3d& base, const wchar_t* prompt,
-                    const wchar_t* keywords) {
-  return Drag(entities, base, prompt, keywords);
+                    const wchar_t* keywords, bool areNew) {
+  const OnTheWay onTheWay(entities);
+  return DragEntities({entities.begin(), entities.end()}, base, prompt, keywords, areNew);
 }
 int DragPickSet(TPickEntSet& entities, const TADSGePoint3d& base) {
-  return Drag(entities, base, L"\n请点取插入位置<退出>:", nullptr);
+  return DragMovePickSet(entities, base, L"\n请点取插入位置<退出>:");
 }
 int DragPickSet1(TPickEntSet& entities, const TADSGePoint3d& base) {
   return DragPickSet(entities, base);

@@ -28,10 +28,10 @@ double GetPickBoxWcs();  // drawing units, at the present zoom
 void GetWcsCursor(TADSGePoint3d& point);
 CWnd* GetCurDwgView();
 
-// Drag entities of the drawing from the base point. RTNORM: moved to the picked point. RTNONE (Enter),
-// RTKWORD, RTCAN: back at their old place.
+// Drag entities that have just been made and hang from the base point. RTNORM: moved to the picked point.
+// RTNONE (Enter), RTKWORD, RTCAN: back at their old place. areNew: they had none that the user knows.
 int DragMovePickSet(TPickEntSet& entities, const TADSGePoint3d& base, const wchar_t* prompt,
-                    const wchar_t* keywords = nullptr);
+                    const wchar_t* keywords = nullptr, bool areNew = true);
 int DragPickSet(TPickEntSet& entities, const TADSGePoint3d& base);  // with a prompt of its own
 int DragPickSet1(TPickEntSet& entities, const TADSGePoint3d& base);
 }  // namespace VekExport

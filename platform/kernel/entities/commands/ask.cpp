@@ -90,6 +90,13 @@ ZYGePoly2D AskPath(int closed) {
   return path;
 }
 
+bool AskWindow(const wchar_t* firstCorner, const wchar_t* secondCorner, AcGePoint3d& a, AcGePoint3d& b) {
+  int result = acedGetPoint(nullptr, CString(L"\n") + firstCorner + L": ", &a.x);
+  if (result == RTNORM) result = acedGetCorner(&a.x, CString(L"\n") + secondCorner + L": ", &b.x);
+  LeaveAt(result);
+  return result == RTNORM;
+}
+
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
   TEntityBase* const base = TEntityBase::Cast(part.get());  // none: a reference to a block
   if (base && !base->IsValid()) {

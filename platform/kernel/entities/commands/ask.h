@@ -19,6 +19,8 @@ TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command a
 std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
                                           const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
 ZYGePoly2D AskPath(int closed);  // points until Enter
+// UCS; false: Enter.
+bool AskWindow(const wchar_t* firstCorner, const wchar_t* secondCorner, AcGePoint3d& a, AcGePoint3d& b);
 
 // Adds it to the current space on its default layer and prints its handle.
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part);

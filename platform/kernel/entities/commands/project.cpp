@@ -43,12 +43,9 @@ static void AddFloor() {
   const CString name = AskName(L"楼层名"), drawing = AskName(L"图形文件");
   const CString storeys = AskText(L"自然层", name);
   auto floor = std::make_unique<TProjectFloor>(name, drawing, storeys);
-  if (const auto first = AskNextPoint(L"图框第一角点", {}))
-    if (const auto second = AskNextPoint(L"图框第二角点", *first)) {
-      // Upright as the user sees it.
-      const AcGePoint3d a = ToUcs(*first), b = ToUcs(*second);
-      floor->SetRange(*first, *second, ToWorld({b.x, a.y}), ToWorld({a.x, b.y}));
-    }
+  AcGePoint3d a, b;
+  if (AskWindow(L"图框第一角点", L"图框第二角点", a, b))  // upright as the user sees it
+    floor->SetRange(ToWorld(a), ToWorld(b), ToWorld({b.x, a.y}), ToWorld({a.x, b.y}));
   if (g_project.AddFloor(std::move(floor)))
     ReportRepeatedStoreys(name);
   else
