@@ -151,6 +151,23 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"The same while the numbers are edited",
        angle + L"edit 12000,-2500\ntext A\npt 18000,-2000\nenter\nenter\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"An axis of the low wing was drawn by hand, and has its number beside that of a long one",
+       angle + L"run LAYER S DOTE .\nrun LINE 9000,7000 9000,-1000 .\nrun TAddLabel\ndlg 1156 click 1314\n"
+               L"pt 6000,-2500\npt 9000,-2500\nesc",
+       "(12000) (3000 3000 3000 3000) (3000 3000) (6000) "},
+      {"Numbers of the low wing are hidden, and only the high one has rows",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
+       L"6000,-1000 6000,7000 .\nrun LINE 9000,-1000 9000,7000 .\nrun LINE -1000,0 10000,0 .\nrun LINE "
+       L"-1000,6000 10000,6000 .\nrun LINE -1000,12000 4000,12000 .\nrun TAxisDim\npt 0,-500\ndlg 1017 "
+       L"click 1036 click 1037 click 1\nrun TShowLabel\ndlg 52020 choose 52021 off click 52022\npt "
+       L"5500,14000\npt 9500,20000\nesc\nrun TDimMP 0,12500 3000,12500 0,14500 .\nrun TDimMP 0,12500 "
+       L"3000,12500 0,15300 .\nrun TInsAxis\npt 9000,3000\npt 12000,3000\nesc",
+       "(12000) (3000 3000 3000 3000) (3000) (3000) "},
+      {"Above some of the axes there are rows, and the new one lies beside them",
+       Grid(L"5*3000", L"6000") + Number(L"0,-500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 9000,6500\npt "
+           L"15000,6500\nenter\nesc\nrun TInsAxis\npt 3000,3000\npt 1800,3000\nesc",
+       "(15000) (1800 1200 3000 3000 3000 3000) (3000 3000) (6000) "},
       {"The grid is a hair out of true, and has grown before an axis goes",
        L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3900,-1000 3900,7000 .\nrun LINE 7800,-1000 "
        L"7800.2,7000 .\nrun LINE -1000,0 8800,0 .\nrun LINE -1000,6000 8800,6000 .\n" +
