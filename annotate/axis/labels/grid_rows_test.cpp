@@ -1,6 +1,7 @@
 // Rows of dimensions follow the axes of their own grid, whatever else stands there.
 #include <gmock/gmock.h>
 
+#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -278,6 +279,38 @@ TEST_F(GridRows, HaveOneNumberForEachAxis) {
   EXPECT_EQ(counts(L"run LAYER M DOTE .\nrun ARC 8000,0 0,8000 -8000,0\nrun LINE 7000,0 9000,0 .\nrun "
                    L"TAxisAng\npt 8500,0\ndlg 1017 click 1\nrun TInsAxis\npt 8500,0\ntext 180"),
             std::vector({2}));
+}
+
+TEST_F(GridRows, GetNoSecondLineOverAnAxis) {
+  const CString grid = Grid(L"2*3000", L"6000") + Number(L"0,-500") + L"run LAYER S DOTE .\n",
+                insert = L"run TInsAxis\npt 3000,2000\n";
+  const struct {
+    CString steps;
+    size_t lines;
+    const char* rows;
+    bool isThere;
+  } cases[] = {
+      {grid + insert + L"pt 6000,2000\nesc", 5, "(3000 3000) (6000) ", true},
+      // It had no number.
+      {grid + L"run LINE 4500,7000 4500,-1000 .\n" + insert + L"pt 4500,2000\nesc", 6,
+       "(3000 1500 1500) (6000) ", true},
+      // What stands there is shorter.
+      {grid + L"run LINE 4500,-1000 4500,4000 .\n" + insert + L"pt 4500,2000\nesc", 7,
+       "(3000 1500 1500) (6000) ", false},
+  };
+  for (const auto& each : cases) {
+    acDocManager->New();
+    ClearTranscript();
+    Run(each.steps);
+    EXPECT_EQ(EntitiesOf<AcDbLine>().size(), each.lines) << each.steps;
+    EXPECT_EQ(Rows(), each.rows) << each.steps;
+    EXPECT_EQ(HasPrinted(L"该处已有轴线!"), each.isThere) << each.steps;
+  }
+  // Circles have no ends.
+  acDocManager->New();
+  Run(L"run LAYER M DOTE .\nrun LINE -9000,0 9000,0 .\nrun CIRCLE 0,0 4000\nrun ARC 6000,0 0,6000 -6000,0\n"
+      L"run TInsAxis\npt 0,4000\ntext 6000\nrun TInsAxis\npt 0,4000\ntext 6000");
+  EXPECT_EQ(EntitiesOf<AcDbCircle>().size(), 2u);
 }
 
 TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {
