@@ -209,18 +209,17 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   const auto isPassedOver = [&](int i) {
     return isAxis(i) && hasNumbers && !(set.GetAxisVisSides(i) & here) && FindRowsAt(set, i, side).empty();
   };
-  const auto neighbour = [&](int first, int way) {
+  std::map<std::tuple<long, bool, bool, double>, std::vector<GridRow>> rowsBeside;  // the likest one first
+  for (const int way : {-1, 1}) {
+    const int first = way < 0 ? place - 1 : place;
     int i = first;
     while (isPassedOver(i)) i += way;
-    return isAxis(i) && step(i) <= level ? i : first;  // beyond may be another front
-  };
-  std::map<std::tuple<long, bool, double>, std::vector<GridRow>> rowsBeside;  // the likest neighbour first
-  for (const int i : {neighbour(place - 1, -1), neighbour(place, 1)}) {
+    if (!isAxis(i) || step(i) > level) i = first;  // beyond may be another front
     if (!isAxis(i)) continue;
     const auto axis = set.GetAxis(i);
     auto rows = FindRowsAt(set, i, side);
     if (!hasNumbers && !ShowLevelAxis(rows, {axis, side}, level)) rows.clear();
-    const std::tuple unlike(std::lround(step(i) / set.GetPScale()), rows.empty(),
+    const std::tuple unlike(std::lround(step(i) / set.GetPScale()), i != first, rows.empty(),
                             axis.closestPointTo(at.end).Distance2d(at.end));
     rowsBeside.emplace(unlike, std::move(rows));
   }
