@@ -213,7 +213,7 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   for (const int way : {-1, 1}) {
     const int first = way < 0 ? place - 1 : place;
     int i = first;
-    while (isPassedOver(i)) i += way;
+    while (isPassedOver(i) && step(i) <= level) i += way;
     if (!isAxis(i) || step(i) > level) i = first;  // beyond may be another front
     if (!isAxis(i)) continue;
     const auto axis = set.GetAxis(i);
