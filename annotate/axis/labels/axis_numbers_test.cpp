@@ -255,6 +255,11 @@ TEST_F(AxisNumbers, AxesThroughTheCentreCountTowardsTheirNumbers) {
   EXPECT_EQ(bays->GetText(1), L"60°");
   EXPECT_GT(bays->GetTextPos(1).y, 0);
   EXPECT_EQ(bays->GetText(2), L"240°");
+  Run(Line(7794.229, 4500, -7794.229, -4500) + L"run TAddLabel\npt 11800,0\npt 10219.1,5900\nesc");
+  EXPECT_EQ(bays->GetText(0), L"30°");
+  const auto added = EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(1);
+  EXPECT_NEAR(added.StartPoint().Distance2d({0, 0}), 0, 1e-3);
+  EXPECT_NEAR(added.EndPoint().Distance2d({7794.229, 4500}), 0, 1e-3);
 }
 
 TEST_F(AxisNumbers, ANewOuterAxisEndsLevelWithItsNeighbour) {

@@ -1,6 +1,8 @@
 // Label sets take in axes and lose them.
 #include "annotate/axis/labels/changed_axes.h"
 
+#include <optional>
+
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
@@ -44,33 +46,25 @@ static ZYGeCurveSegment WithPiecesAlong(const ZYGeCurveSegment& line, const ZYGe
   return JoinPieces(pieces).front();
 }
 
-// there: the axis of the set whose piece the line is; -1: none, then `add` writes a new one into the set.
-template <class Add>
-static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int there, int flags,
-                        Renumbering renumber, Add add) {
-  const auto axis = there < 0 ? line : WithPiecesAlong(line, set.GetAxis(there));
-  const int sides = TDbAxisLabelSet::SidesWithLabel(flags);
-  // The rows are those that the set has now; the new axis may change its ends.
-  std::vector<NewAxisEnd> added;
+// The ends of the axis go into the rows that the set has before the change, which may move its own.
+static bool ChangeWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags,
+                           Renumbering renumber, const std::function<void()>& change) {
+  std::vector<NewAxisEnd> ends;
   for (const int side : {0, 1})
-    if (sides & (1 << side)) added.push_back(FindRowsFor(set, axis, side));
+    if (TDbAxisLabelSet::SidesWithLabel(flags) & (1 << side)) ends.push_back(FindRowsFor(set, axis, side));
   if (set.upgradeOpen() != Acad::eOk) return false;
-  const bool wereCrowded = ChangeLabels(set, there < 0 ? renumber : kKeepOthers, [&] {
-    if (there < 0) return add();
-    set.SetAxis(there, axis);
-    set.SetAxisVisSides(there, set.GetAxisVisSides(there) | sides);
-  });
+  const bool wereCrowded = ChangeLabels(set, renumber, change);
   set.downgradeOpen();
-  AddToRows(added);
+  AddToRows(ends);
   return wereCrowded;
 }
 
-bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
-                    const wchar_t* number, Renumbering renumber) {
-  const auto line = AxisThrough(set, like, point);
-  const bool isTyped = number && *number;
-  return AddWithRows(set, line, isTyped ? -1 : FindInLine(set, line), flags, renumber,
-                     [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
+static bool AddPiece(TDbAxisLabelSet& set, int index, const ZYGeCurveSegment& piece, int flags) {
+  const auto axis = WithPiecesAlong(piece, set.GetAxis(index));
+  return ChangeWithRows(set, axis, flags, kKeepOthers, [&] {
+    set.SetAxis(index, axis);
+    set.SetAxisVisSides(index, set.GetAxisVisSides(index) | TDbAxisLabelSet::SidesWithLabel(flags));
+  });
 }
 
 // The first ray of a set takes its direction from the second: away from where they meet. What its sides show
@@ -93,11 +87,40 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
-  return AddWithRows(set, drawn, FindInLine(set, drawn), flags, renumber, [&] {
+static bool AddNewAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, const wchar_t* number,
+                       Renumbering renumber) {
+  return ChangeWithRows(set, drawn, flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
-    set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
+    set.AddAxis(AxisToAdd(set, drawn), flags, number, renumber);
   });
+}
+
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
+  const int there = FindInLine(set, drawn);
+  return there < 0 ? AddNewAxis(set, drawn, flags, nullptr, renumber) : AddPiece(set, there, drawn, flags);
+}
+
+// The axis that is drawn where the line is, from end to end, as those of the set run. Only a straight one:
+// rows show how far apart arcs are where the others end.
+static std::optional<ZYGeCurveSegment> FindDrawn(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+  std::vector<ZYGeCurveSegment> pieces;
+  for (const TEntitySet piece : FindPieces(line)) pieces.emplace_back(piece);
+  if (pieces.empty() || !pieces[0].IsLine()) return {};
+  const auto axis = JoinPieces(pieces).front();
+  if (set.IsArcAxisNet()) return RayTowards(axis, set.GetArcNetCenter(), line.EndPoint());
+  return MustTurn({}, line, axis) ? Reversed(axis) : axis;
+}
+
+bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
+                    const wchar_t* number, Renumbering renumber) {
+  const auto line = AxisThrough(set, like, point);
+  const auto drawn = FindDrawn(set, line);
+  const bool isTyped = number && *number;
+  if (const int there = isTyped ? -1 : FindInLine(set, line); there >= 0)
+    return AddPiece(set, there, drawn.value_or(line), flags);
+  if (drawn) return AddNewAxis(set, *drawn, flags, number, renumber);
+  return ChangeWithRows(set, line, flags, renumber,
+                        [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 
 void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, Renumbering renumber) {

@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <set>
+#include <tuple>
 
 #include "platform/host/drawing/shown.h"
 #include "platform/host/finding/spatial_index.h"
@@ -94,30 +96,24 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
   return axes;
 }
 
-// The outermost of the axes that cross this one, and the way there from its end. Invalid: none.
-struct Crossing {
-  ZYGeCurveSegment axis;
-  double way = 0;
-};
-Crossing LastAcross(const ZYGeCurveSegment& axis, const AxisEnd& at) {
-  Crossing last;
+// The way from its end to the outermost of the axes that cross this one; 0: none does.
+double WayToLastAcross(const ZYGeCurveSegment& axis, const AxisEnd& at) {
+  std::optional<double> last;
   for (const auto id : AxesAcross(axis)) {
     const ZYGeCurveSegment other{TEntitySet(id)};
     if (IsSameAxis(axis, other)) continue;
     TADSGePoint3d crossings[2];
     const int count = axis.Intersection(other, crossings[0], crossings[1]);
-    for (int i = 0; i < count; i++)
-      if (const double way = at.WayTo(crossings[i]); !last.axis.IsValid() || way > last.way)
-        last = {other, way};
+    for (int i = 0; i < count; i++) last = std::max(last, std::optional(at.WayTo(crossings[i])));
   }
-  return last;
+  return last.value_or(0);
 }
 
 std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const AxisEnd at(axis, side);
   // At least a millimetre on paper inside: a row may stand right at the ends.
-  const double from = std::min(LastAcross(axis, at).way, -set.GetPScale()),
+  const double from = std::min(WayToLastAcross(axis, at), -set.GetPScale()),
                to = at.end.Distance2d(set.GetLabelCenter(index, side));
   // Rows may just end here.
   const AcGeVector3d margin(set.GetPScale(), set.GetPScale(), 0);
@@ -186,40 +182,46 @@ std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side)
   return rows;
 }
 
-// One of the rows has a point for the axis, and not for another one in line with it, as across a corridor.
-static bool StandsIn(const std::vector<GridRow>& rows, const LabelledAxis& place, int side) {
+// One of the rows shows an axis that ends level with this one, and no other one in line with it, as across a
+// corridor.
+static bool ShowLevelAxis(const std::vector<GridRow>& rows, const AxisEnd& at, double level) {
   for (const auto& row : rows)
     for (const auto& axis : row.axes)
-      if (axis.place == place && axis.point >= 0)
-        return std::none_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& other) {
-          return other.point == axis.point && AxisEnd(axis.axis, side).WayTo(other.end) > DistanceTolerance;
-        });
+      if (axis.point >= 0 && std::fabs(at.WayTo(axis.end)) <= level &&
+          std::none_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& other) {
+            return other.point == axis.point && at.WayTo(other.end) > level;
+          }))
+        return true;
   return false;
 }
 
 std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
   const AxisEnd at(added, side);
-  const auto away = [&](int i) { return set.GetAxis(i).closestPointTo(at.end).Distance2d(at.end); };
-  const auto unlike = [&](int i) {
-    const double step = std::fabs(at.WayTo(AxisEnd(set.GetAxis(i), side).end));
-    return std::pair(std::lround(step / set.GetPScale()), away(i));
+  const double level = 5 * set.GetPScale();  // axes are drawn unevenly
+  const int count = set.GetAxisNum(), place = set.PlaceOf(added), here = 1 << side;
+  const bool hasNumbers = set.GetVisSides() & here;
+  const auto isAxis = [&](int i) { return i >= 0 && i < count; };
+  // From both: rays of equal length end level.
+  const auto step = [&](int i) {
+    const AxisEnd other(set.GetAxis(i), side);
+    return std::fabs(at.WayTo(other.end) - other.WayTo(at.end)) / 2;
   };
-  const int count = set.GetAxisNum(), place = set.PlaceOf(added);
-  int first = std::min(place, count - 1);
-  if (place > 0 && unlike(place - 1) < unlike(first)) first = place - 1;
-
-  const auto frontOf = [&](int i) { return LastAcross(set.GetAxis(i), {set.GetAxis(i), side}).axis; };
-  const auto isLevel = [&, front = frontOf(first)](int i) {
-    const double step = std::fabs(LeaderLength(set, i, side) - LeaderLength(set, first, side));
-    // Axes are drawn unevenly, and facades have steps. A shallow wing has an outermost axis of its own.
-    return step <= set.GetPScale() ||
-           (step <= 20 * set.GetPScale() && front.IsValid() && SameLine(frontOf(i), front, set.GetPScale()));
+  const auto isPassedOver = [&](int i) {
+    return isAxis(i) && hasNumbers && !(set.GetAxisVisSides(i) & here) && FindRowsAt(set, i, side).empty();
   };
-  std::multimap<double, int> level = {{-1, first}};
-  for (int i = first - 1; i >= 0 && isLevel(i); i--) level.emplace(away(i), i);
-  for (int i = first + 1; i < count && isLevel(i); i++) level.emplace(away(i), i);
-  for (const auto& each : level)
-    if (auto rows = FindRowsAt(set, each.second, side); StandsIn(rows, {set.objectId(), each.second}, side))
-      return rows;
-  return set.GetVisSides() & (1 << side) ? FindRowsAt(set, first, side) : std::vector<GridRow>();
+  std::map<std::tuple<long, bool, bool, double>, std::vector<GridRow>> rowsBeside;  // the likest one first
+  for (const int way : {-1, 1}) {
+    const int first = way < 0 ? place - 1 : place;
+    int i = first;
+    while (isPassedOver(i) && step(i) <= level) i += way;
+    if (!isAxis(i) || step(i) > level) i = first;  // beyond may be another front
+    if (!isAxis(i)) continue;
+    const auto axis = set.GetAxis(i);
+    auto rows = FindRowsAt(set, i, side);
+    if (!hasNumbers && !ShowLevelAxis(rows, {axis, side}, level)) rows.clear();
+    const std::tuple unlike(std::lround(step(i) / set.GetPScale()), i != first, rows.empty(),
+                            axis.closestPointTo(at.end).Distance2d(at.end));
+    rowsBeside.emplace(unlike, std::move(rows));
+  }
+  return rowsBeside.empty() ? std::vector<GridRow>() : rowsBeside.begin()->second;
 }

@@ -39,5 +39,7 @@ const TDbDimension2& DimensionOf(AcDbObjectId row);
 // The rows of the grid between its last crossing axis and the circle of an axis, hidden ones too, from the
 // axes outwards.
 std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side);
-// The rows into which a new axis goes at that end: those of the axis beside it which ends most like it.
+// The rows into which a new axis goes at that end: those of the axis beside it which ends most like it. A
+// hidden number that no row reaches is passed over on the same front. Where the set shows no numbers, the
+// rows must show an axis of that front.
 std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side);

@@ -1,6 +1,7 @@
 // Rows of dimensions follow the axes of their own grid, whatever else stands there.
 #include <gmock/gmock.h>
 
+#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -151,6 +152,23 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"The same while the numbers are edited",
        angle + L"edit 12000,-2500\ntext A\npt 18000,-2000\nenter\nenter\nesc",
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
+      {"An axis of the low wing was drawn by hand, and has its number beside that of a long one",
+       angle + L"run LAYER S DOTE .\nrun LINE 9000,7000 9000,-1000 .\nrun TAddLabel\ndlg 1156 click 1314\n"
+               L"pt 6000,-2500\npt 9000,-2500\nesc",
+       "(12000) (3000 3000 3000 3000) (3000 3000) (6000) "},
+      {"Numbers of the low wing are hidden, and only the high one has rows",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
+       L"6000,-1000 6000,7000 .\nrun LINE 9000,-1000 9000,7000 .\nrun LINE -1000,0 10000,0 .\nrun LINE "
+       L"-1000,6000 10000,6000 .\nrun LINE -1000,12000 4000,12000 .\nrun TAxisDim\npt 0,-500\ndlg 1017 "
+       L"click 1036 click 1037 click 1\nrun TShowLabel\ndlg 52020 choose 52021 off click 52022\npt "
+       L"5500,14000\npt 9500,20000\nesc\nrun TDimMP 0,12500 3000,12500 0,14500 .\nrun TDimMP 0,12500 "
+       L"3000,12500 0,15300 .\nrun TInsAxis\npt 9000,3000\npt 12000,3000\nesc",
+       "(12000) (3000 3000 3000 3000) (3000) (3000) "},
+      {"Above some of the axes there are rows, and the new one lies beside them",
+       Grid(L"5*3000", L"6000") + Number(L"0,-500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 9000,6500\npt "
+           L"15000,6500\nenter\nesc\nrun TInsAxis\npt 3000,3000\npt 1800,3000\nesc",
+       "(15000) (1800 1200 3000 3000 3000 3000) (3000 3000) (6000) "},
       {"The grid is a hair out of true, and has grown before an axis goes",
        L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3900,-1000 3900,7000 .\nrun LINE 7800,-1000 "
        L"7800.2,7000 .\nrun LINE -1000,0 8800,0 .\nrun LINE -1000,6000 8800,6000 .\n" +
@@ -261,6 +279,38 @@ TEST_F(GridRows, HaveOneNumberForEachAxis) {
   EXPECT_EQ(counts(L"run LAYER M DOTE .\nrun ARC 8000,0 0,8000 -8000,0\nrun LINE 7000,0 9000,0 .\nrun "
                    L"TAxisAng\npt 8500,0\ndlg 1017 click 1\nrun TInsAxis\npt 8500,0\ntext 180"),
             std::vector({2}));
+}
+
+TEST_F(GridRows, GetNoSecondLineOverAnAxis) {
+  const CString grid = Grid(L"2*3000", L"6000") + Number(L"0,-500") + L"run LAYER S DOTE .\n",
+                insert = L"run TInsAxis\npt 3000,2000\n";
+  const struct {
+    CString steps;
+    size_t lines;
+    const char* rows;
+    bool isThere;
+  } cases[] = {
+      {grid + insert + L"pt 6000,2000\nesc", 5, "(3000 3000) (6000) ", true},
+      // It had no number.
+      {grid + L"run LINE 4500,7000 4500,-1000 .\n" + insert + L"pt 4500,2000\nesc", 6,
+       "(3000 1500 1500) (6000) ", true},
+      // What stands there is shorter.
+      {grid + L"run LINE 4500,-1000 4500,4000 .\n" + insert + L"pt 4500,2000\nesc", 7,
+       "(3000 1500 1500) (6000) ", false},
+  };
+  for (const auto& each : cases) {
+    acDocManager->New();
+    ClearTranscript();
+    Run(each.steps);
+    EXPECT_EQ(EntitiesOf<AcDbLine>().size(), each.lines) << each.steps;
+    EXPECT_EQ(Rows(), each.rows) << each.steps;
+    EXPECT_EQ(HasPrinted(L"该处已有轴线!"), each.isThere) << each.steps;
+  }
+  // Circles have no ends.
+  acDocManager->New();
+  Run(L"run LAYER M DOTE .\nrun LINE -9000,0 9000,0 .\nrun CIRCLE 0,0 4000\nrun ARC 6000,0 0,6000 -6000,0\n"
+      L"run TInsAxis\npt 0,4000\ntext 6000\nrun TInsAxis\npt 0,4000\ntext 6000");
+  EXPECT_EQ(EntitiesOf<AcDbCircle>().size(), 2u);
 }
 
 TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {

@@ -91,6 +91,15 @@ TPickEntSet FindPieces(const ZYGeCurveSegment& axis) {
   return pieces;
 }
 
+bool IsDrawn(const ZYGeCurveSegment& axis) {
+  const auto across = AxesAcross(axis);
+  return std::any_of(across.begin(), across.end(), [&](AcDbObjectId id) {
+    const ZYGeCurveSegment piece{TEntitySet(id)};
+    const auto joined = JoinPieces({piece, axis});
+    return joined.size() == 1 && joined[0].GetLength() <= piece.GetLength() + SameAxisWithin();
+  });
+}
+
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces) {
   std::vector<std::vector<ZYGeCurveSegment>> groups;
   for (const auto& piece : pieces) {

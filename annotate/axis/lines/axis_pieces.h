@@ -26,6 +26,8 @@ ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& c
 double SameAxisWithin();
 // The pieces of an axis that are in the drawing.
 TPickEntSet FindPieces(const ZYGeCurveSegment& axis);
+// Whether one piece stands there from end to end.
+bool IsDrawn(const ZYGeCurveSegment& axis);
 // One curve for each axis, from its outermost end to the other: pieces on one line or circle are one axis.
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces);
 // The same for the rays around an arc or a circle; `first` is one of them. Lines through the centre count

@@ -153,8 +153,10 @@ bool InsertOne(CAddAxixDlg& dialog) {
                       : grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
                                          : AskParallel(reference);
   if (!place) return false;
-  const auto axis = MakeAxis(reference, *place);
+  auto axis = MakeAxis(reference, *place);
   if (!LetCrossingAxesGrow(grid, kind, axis.whole)) return false;
+  std::erase_if(axis.pieces, [](const auto& piece) { return IsDrawn(piece.second); });
+  if (axis.pieces.empty()) acutPrintf(L"\n该处已有轴线!");
   for (const auto& [like, curve] : axis.pieces) curve.MakeEntity(like);
   dialog.UpdateData(TRUE);
   const auto places = FindSetsFor(reference, axis.whole);
