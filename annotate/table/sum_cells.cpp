@@ -83,17 +83,27 @@ bool IsCalculation(const CString& text) {
   return text.SpanIncluding(L"0123456789.+-*/xX×·÷%()[] m²³") == text && text.FindOneOf(L"+-*/xX×·÷") >= 0;
 }
 
+// Whether a word behind the last "/" is a unit, as in "3000m²/30m²/辆=100辆" and "100m³/50m³/h=2h", and not
+// the name of another quantity, as in "N=5.5kW/380V/n=1450r/min". others: the rest of the cell.
+bool IsUnit(const CString& word, const CString& others) {
+  if (word[0] >= L'一') return true;
+  for (int at = 0; (at = others.Find(word, at + 1)) > 0;)
+    if (CString(L"0123456789/ ").Find(others[at - 1]) >= 0 && !std::iswalpha(others[at + word.GetLength()]))
+      return true;
+  return false;
+}
+
 // A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3 = 30kW" and
-// "S=100m²/4户=25m²". Another quantity begins in "Pe=30kW,Kx=0.8", "N=15kW×2(1用1备)n=2900r/min" and
-// "N=5.5kW/380V/n=1450r/min", but none in "3000m²/30m²/辆=100辆": that is the unit of the result.
+// "S=100m²/4户=25m²". Another quantity begins in "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min".
 bool EndsInFactor(const CString& text, const CString& result) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
   static const std::wregex idleBlanks(L" *([-+*/X×·÷]) *(?=[0-9])| +$");  // beside signs and at the end
   const std::wstring joined = std::regex_replace(text.Std(), idleBlanks, L"$1");
   const CString end = joined.substr(joined.find_last_of(L" ()[]{}【】〔〕:。|") + 1);
   const int stroke = end.ReverseFind(L'/');
-  const int firstDivisor =
-      CString(result).TrimLeft(L" 0123456789.").Find(end.Mid(stroke + 1)) == 0 ? 0 : stroke;
+  // Behind names there may be a blank: "N=5.5kW/380V/转速 = 1450r/min".
+  const bool isUnit = text.Right(1) != L" " && IsUnit(end.Mid(stroke + 1), end.Left(stroke) + result);
+  const int firstDivisor = isUnit ? 0 : stroke;
   for (int at = 1; at < end.GetLength(); at++)
     if (std::iswdigit(end[at]) && CString(at > firstDivisor ? L"*/X×·÷+" : L"*X×·÷+").Find(end[at - 1]) >= 0)
       return true;
