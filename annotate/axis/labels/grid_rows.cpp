@@ -209,7 +209,7 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   const auto isPassedOver = [&](int i) {
     return isAxis(i) && hasNumbers && !(set.GetAxisVisSides(i) & here) && FindRowsAt(set, i, side).empty();
   };
-  std::map<std::tuple<long, bool, bool, double>, std::vector<GridRow>> rowsBeside;  // the likest one first
+  std::map<std::tuple<long, bool, double>, std::vector<GridRow>> rowsBeside;  // the likest one first
   for (const int way : {-1, 1}) {
     const int first = way < 0 ? place - 1 : place;
     int i = first;
@@ -219,7 +219,7 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
     const auto axis = set.GetAxis(i);
     auto rows = FindRowsAt(set, i, side);
     if (!hasNumbers && !ShowLevelAxis(rows, {axis, side}, level)) rows.clear();
-    const std::tuple unlike(std::lround(step(i) / set.GetPScale()), i != first, rows.empty(),
+    const std::tuple unlike(std::lround(std::max(0.0, step(i) - level) / set.GetPScale()), rows.empty(),
                             axis.closestPointTo(at.end).Distance2d(at.end));
     rowsBeside.emplace(unlike, std::move(rows));
   }
