@@ -201,10 +201,10 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   const int count = set.GetAxisNum(), place = set.PlaceOf(added), here = 1 << side;
   const bool hasNumbers = set.GetVisSides() & here;
   const auto isAxis = [&](int i) { return i >= 0 && i < count; };
-  // From both: rays of equal length end level.
+  // From both: rays of equal length end level, 0.
   const auto step = [&](int i) {
     const AxisEnd other(set.GetAxis(i), side);
-    return std::fabs(at.WayTo(other.end) - other.WayTo(at.end)) / 2;
+    return std::max(0.0, std::fabs(at.WayTo(other.end) - other.WayTo(at.end)) / 2 - level);
   };
   const auto isPassedOver = [&](int i) {
     return isAxis(i) && hasNumbers && !(set.GetAxisVisSides(i) & here) && FindRowsAt(set, i, side).empty();
@@ -213,13 +213,13 @@ std::vector<GridRow> FindRowsBeside(const TDbAxisLabelSet& set, const ZYGeCurveS
   for (const int way : {-1, 1}) {
     const int first = way < 0 ? place - 1 : place;
     int i = first;
-    while (isPassedOver(i) && step(i) <= level) i += way;
-    if (!isAxis(i) || step(i) > level) i = first;  // beyond may be another front
+    while (isPassedOver(i) && step(i) == 0) i += way;
+    if (!isAxis(i) || step(i) > 0) i = first;  // beyond may be another front
     if (!isAxis(i)) continue;
     const auto axis = set.GetAxis(i);
     auto rows = FindRowsAt(set, i, side);
     if (!hasNumbers && !ShowLevelAxis(rows, {axis, side}, level)) rows.clear();
-    const std::tuple unlike(std::lround(std::max(0.0, step(i) - level) / set.GetPScale()), rows.empty(),
+    const std::tuple unlike(std::lround(step(i) / set.GetPScale()), rows.empty(),
                             axis.closestPointTo(at.end).Distance2d(at.end));
     rowsBeside.emplace(unlike, std::move(rows));
   }
