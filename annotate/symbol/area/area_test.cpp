@@ -301,6 +301,10 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"3000,-1000", L"5.40"},
       {"a round one, whose rail looks like a door",
        L"run ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n" + houseBehindRail, L"2800,-1000", L"5.09"},
+      {"the same with a line along the step down to it",
+       L"run ARC 0,0 1800,-1800 3600,0\nrun LINE 0,0 3600,0 .\n" + houseBehindRail +
+           L"\nrun LINE 0,0 3600,0 .",
+       L"2800,-1000", L"5.09"},
       {"the same before a door in a steel frame",
        L"run PLINE -40,0 -40,-15 30,-15 30,215 -40,215 -40,200 .\nrun PLINE 940,0 940,-15 870,-15 870,215 "
        L"940,215 940,200 .\nrun LINE 30,215 30,1055 .\nrun ARC 870,215 624,809 30,1055\n"
@@ -317,6 +321,13 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"1400,200 3600,200 3600,4000 0,4000 0,200 100,200 C\nrun INSERT DOOR 100,0 1 0 .\n"
        L"run INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-5000 7000,9000",
        L"500,-700", L"1.77"},
+      {"a larger one, whose straight side stands square to the wall",
+       L"run LINE 0,0 0,-2000 .\nrun ARC 0,-2000 1414.2,-1414.2 2000,0\nrun BLOCK RAIL 0,0 ALL .\n"
+       L"run RECTANG 0,80 480,110\nrun RECTANG 420,110 900,140\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run PLINE 600,0 -200,0 -200,4200 3800,4200 3800,0 1500,0 1500,200 3600,200 3600,4000 0,4000 0,200 "
+       L"600,200 C\nrun INSERT DOOR 600,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-5000 "
+       L"7000,9000",
+       L"500,-1000", L"3.14"},
       {"a small balcony with a washer", balcony, L"500,700", L"2.50"},
       {"the same on its plot", balcony + L"\nrun RECTANG -3000,-3000 7000,9000", L"500,700", L"2.50"},
       {"a shelf from a column past the window",
@@ -438,11 +449,37 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"C\n"
        L"run INSERT STAIR 2000,4720 1 0 .",
        L"4000,2500", L"30.00"},
+      {"the same between short piers",
+       L"run RECTANG 0,0 1200,4200\nrun LINE 0,280 1200,280 .\nrun LINE 0,560 1200,560 .\n"
+       L"run BLOCK STAIR 0,0 ALL .\nrun RECTANG -200,-200 6200,10000\n"
+       L"run PLINE 0,0 6000,0 6000,5000 2100,5000 2100,5200 6000,5200 6000,9700 0,9700 0,5200 900,5200 "
+       L"900,5000 0,5000 C\nrun INSERT STAIR 900,4720 1 0 .",
+       L"4000,2500", L"30.00"},
+      {"a room behind glass between columns",
+       L"run RECTANG 0,0 2000,100\nrun RECTANG 2900,0 7400,100\nrun LINE 2000,0 2000,-900 .\n"
+       L"run ARC 2000,-900 2636.4,-636.4 2900,0\nrun RECTANG 0,0 100,-4000\nrun RECTANG 7300,0 7400,-4000\n"
+       L"run BLOCK GLASS 0,0 ALL .\nrun RECTANG 0,0 24000,12000\nrun RECTANG 7700,4000 8300,4600\n"
+       L"run RECTANG 15700,4000 16300,4600\nrun INSERT GLASS 8300,4000 1 0 .",
+       L"12000,2000", L"29.60"},
+      {"a shop behind a shutter between columns, with its floor",
+       L"run RECTANG 0,5900 7500,6000\nrun RECTANG 0,0 7500,5900\nrun BLOCK SHOP 0,0 ALL .\n"
+       L"run RECTANG 0,0 24300,11000\nrun RECTANG 7800,5400 8400,6000\nrun RECTANG 15900,5400 16500,6000\n"
+       L"run RECTANG 8050,0 8150,5400\nrun RECTANG 16150,0 16250,5400\nrun INSERT SHOP 8400,0 1 0 .",
+       L"12000,3000", L"46.95"},
       {"a garage whose bays fill the way from column to column",
        L"run RECTANG 0,0 2500,5300\nrun BLOCK BAY 0,0 ALL .\nrun RECTANG 0,0 24300,16000\n"
        L"run RECTANG 7800,4700 8400,5300\nrun RECTANG 15900,4700 16500,5300\nrun INSERT BAY 8400,0 1 0 .\n"
        L"run INSERT BAY 10900,0 1 0 .\nrun INSERT BAY 13400,0 1 0 .",
        L"12000,10000", L"388.08"},
+      {"a garage whose bays have double lines, three in a block",
+       L"run RECTANG 0,0 2500,5300\nrun RECTANG 50,50 2450,5250\nrun RECTANG 2500,0 5000,5300\n"
+       L"run RECTANG 2550,50 4950,5250\nrun RECTANG 5000,0 7500,5300\nrun RECTANG 5050,50 7450,5250\n"
+       L"run BLOCK BAYS 0,0 ALL .\nrun RECTANG 0,0 60,5000\nrun BLOCK GATE 0,0 ALL .\n"
+       L"run PLINE 23700,8000 23700,0 0,0 0,16000 23700,16000 23700,13000 24000,13000 24000,16300 -300,16300 "
+       L"-300,-300 24000,-300 24000,8000 C\nrun INSERT GATE 23800,8000 1 0 .\n"
+       L"run RECTANG 7500,4700 8100,5300\nrun RECTANG 15600,4700 16200,5300\nrun INSERT BAYS 0,0 1 0 .\n"
+       L"run INSERT BAYS 8100,0 1 0 .\nrun INSERT BAYS 16200,0 1 0 .",
+       L"12000,10000", L"378.98"},
       {"a hall with a machine, and a gate with its travel",
        L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
        L"run RECTANG 0,0 4000,4500\n"

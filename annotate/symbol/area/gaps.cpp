@@ -133,29 +133,39 @@ class Gaps {
            (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
   }
 
-  // Parking bays fill the way from column to column, but reach far beyond it. So do glass round a corner,
-  // which has no wall behind it, and the travel of gates, whose leaves have two faces from jamb to jamb.
+  // Parking bays begin at columns and reach far from there. So do glass and shutters of shops, which have two
+  // faces there. Doors may break these; bays with double lines or cars end at a wall.
   bool IsBay(size_t owner, const Strip& gap) const {
     const Strip whole = StripRound(things_[owner - 1].points, gap.along);
     const double first = gap.WayOf(whole.start), last = first + whole.length;
     const bool isBetween = first > -touch_ && last < gap.length + touch_;
     if (!isBetween || whole.Width() < gap.Width() + kDeepest * metre_) return false;
-    if (!NextWall(gap) || !(IsColumnAt(gap, 0) || IsColumnAt(gap, gap.length))) return false;
-    const auto sides = plan_.LinesAlong(gap.Grown(0, touch_), [&](size_t other) { return other == owner; });
-    return std::count_if(sides.begin(), sides.end(), [&](const PlanLines::Along& side) {
-             return side.first < touch_ && side.last > gap.length - touch_;
-           }) < 2;
+    if (things_[owner - 1].hasDoor || !StartsAtColumn(gap)) return false;
+    int unbroken = 0;
+    double length = 0;
+    for (const auto& face :
+         plan_.LinesAlong(gap.Grown(0, touch_), [&](size_t other) { return other == owner; })) {
+      unbroken += face.first < touch_ && face.last > gap.length - touch_;
+      length += face.last - face.first;
+    }
+    return unbroken < 2 && (length < 1.5 * gap.length || EndsAtWall(whole, gap));
   }
-  // Both faces that lead there are short. Stairs and glass reach far from openings in walls.
-  bool IsColumnAt(const Strip& gap, double way) const {
-    const auto isShort = [&](double across) {
-      const auto walls = WallsAt(gap.At(way, across));
-      return std::any_of(walls.begin(), walls.end(), [&](const PlanCurve* wall) {
-        return std::fabs(wall->DirectionAt(0).dotProduct(gap.along)) > 0.99 &&
-               wall->Length() < kWidestColumn * metre_;
-      });
-    };
-    return isShort(gap.low) && isShort(gap.high);
+  bool EndsAtWall(const Strip& whole, const Strip& gap) const {
+    const double from = whole.AcrossOf(MiddleOf(gap)), behind = 0.5 * metre_,
+                 end = from - whole.low > whole.high - from ? whole.low : whole.high;
+    const Strip there{whole.start, whole.along, whole.length, end - behind, end + behind};
+    return !plan_.LinesAlong(there, AreWalls).empty();
+  }
+  // The wall ends on its other side, too. Piers in walls go on there.
+  bool StartsAtColumn(const Strip& gap) const {
+    const AcGePoint3d corner = gap.At(0, gap.high);
+    const auto faces = WallsAt(corner);
+    return std::any_of(faces.begin(), faces.end(), [&](const PlanCurve* face) {
+      const bool begins = PlanDistance(face->from, corner) < touch_;
+      const PlanCurve back = begins ? *face : PlanCurve::Line(face->to, face->from);
+      return back.DirectionAt(0).dotProduct(gap.along) < -0.99 && back.Length() < kWidestColumn * metre_ &&
+             WallEndAt(back);
+    });
   }
 
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.

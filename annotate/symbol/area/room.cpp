@@ -168,13 +168,26 @@ class Plan {
       });
     });
   }
-  // It looks like a door whose leaf runs along the wall, or along glass there.
+  // It looks like a door whose leaf runs along the wall, or along glass there; or its other side does, past
+  // an opening, and is longer than leaves are wide.
   bool IsRoundRail(const Thing& thing) const {
-    return std::any_of(thing.leaves.begin(), thing.leaves.end(), [&](const PlanCurve& leaf) {
+    const auto runsAlongWall = [&](const PlanCurve& leaf) {
       const AcGePoint3d middle = leaf.PointAt(0.5);  // hinges of doors may lie deep between the jambs
       const Strip half{middle, leaf.DirectionAt(0), leaf.Length() / 2, -touch_, touch_};
       return !plan_.LinesAlong(half.Grown(-2 * touch_, 0), [](size_t) { return true; }).empty();
-    });
+    };
+    const auto passesOpening = [&](const PlanCurve& side) {
+      const Strip strip{side.from, side.DirectionAt(0), side.Length(), -touch_, touch_};
+      const double lap = 0.25 * metre_;  // of shelter and barn doors beside the opening
+      const auto isAmid = [&](double way) { return way > lap && way < strip.length - lap; };
+      const auto walls = plan_.LinesAlong(strip, [](size_t owner) { return owner == kWalls; });
+      return strip.length > kWidestLeaf * metre_ &&
+             std::any_of(walls.begin(), walls.end(), [&](const PlanLines::Along& wall) {
+               return isAmid(wall.first) || isAmid(wall.last);
+             });
+    };
+    return std::any_of(thing.leaves.begin(), thing.leaves.end(), runsAlongWall) ||
+           std::any_of(thing.shut.begin(), thing.shut.end(), passesOpening);
   }
   // Its rail, in one block or several, closes it together with the wall, which has a door.
   std::vector<Outline> TraceBalcony(double least) const {
@@ -213,6 +226,7 @@ class Plan {
   }
 
   static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
+  static constexpr double kWidestLeaf = 1.2;       // metres, of single doors
   const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
   const std::vector<StandingBlock>& blocks_;
   const AcGePoint3d point_;

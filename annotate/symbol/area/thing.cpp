@@ -142,7 +142,7 @@ Thing ThingOf(const Curves& drawn, const AcGeVector3d& axis, double metre) {
   const Strip whole = StripRound(PointsOn(drawn), axis);
   thing.length = std::max(whole.length, whole.Width());
   const Curves curves = thing.length < kLongestDoor * metre ? WithSwings(drawn, metre) : drawn;
-  Curves &open = thing.leaves, shut;
+  Curves &open = thing.leaves, &shut = thing.shut;
   for (const PlanCurve& arc : curves) {
     if (arc.sweep == 0) continue;
     const Leaf leaf = LeafOf(arc, curves, metre);

@@ -6,6 +6,7 @@
 struct Thing {
   std::vector<PlanCurve> lines;   // without leaves that stand open
   std::vector<PlanCurve> leaves;  // of doors, as they are drawn: open, so far as one can tell
+  std::vector<PlanCurve> shut;    // the same leaves, shut
   bool hasDoor = false;
   std::vector<Strip> strips;        // that it may fill, if it is no thicker than a window
   bool isThin = false;              // as glass and doors are
