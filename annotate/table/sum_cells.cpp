@@ -95,9 +95,10 @@ bool IsUnit(const CString& word, const CString& others) {
 
 // A factor, perhaps with its unit, stands right before the last "=", as in "Pe=10kW×3 = 30kW" and
 // "S=100m²/4户=25m²". Another quantity begins in "Pe=30kW,Kx=0.8" and "N=15kW×2(1用1备)n=2900r/min".
-bool EndsInFactor(const CString& text, const CString& result) {
+bool EndsInFactor(CString text, const CString& result) {
   if (text.FindOneOf(L",;、\r\n") >= 0) return false;
-  static const std::wregex idleBlanks(L" *([-+*/X×·÷]) *(?=[0-9])| +$");  // beside signs and at the end
+  while (text.Replace(L"  ", L" ") > 0) continue;
+  static const std::wregex idleBlanks(L" ?([-+*/X×·÷]) ?(?=[0-9])| $");  // beside signs and at the end
   const std::wstring joined = std::regex_replace(text.Std(), idleBlanks, L"$1");
   const CString end = joined.substr(joined.find_last_of(L" ()[]{}【】〔〕:。|") + 1);
   const int stroke = end.ReverseFind(L'/');

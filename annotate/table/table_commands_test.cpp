@@ -232,6 +232,8 @@ TEST_F(TableCommands, AddNumbersUp) {
         L"停车数=360m²/30m²/辆=12辆", L"N=12kW/380V/转速 = 1450r/min"})
     expectSum(text, L"12");
   expectSum(L"3X2.5(SC20)", L"0");
+  // Texts of other programs may be padded.
+  expectSum(L"Pe=4kW×3" + CString(L' ', 32000) + L"=12kW", L"12");
   // Of a long bill no traces are left.
   Run(L"run NEW");
   Make(30, 1);

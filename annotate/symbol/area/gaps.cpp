@@ -133,8 +133,8 @@ class Gaps {
            (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
   }
 
-  // Parking bays begin at columns and reach far from there. So do glass and shutters of shops, which have two
-  // faces there. Doors may break these; bays with double lines or cars end at a wall.
+  // Parking bays lie between columns and reach far from there. So do glass and shutters of shops, which have
+  // two faces there. Doors may break these; bays with double lines or cars end at a wall.
   bool IsBay(size_t owner, const Strip& gap) const {
     const Strip whole = StripRound(things_[owner - 1].points, gap.along);
     const double first = gap.WayOf(whole.start), last = first + whole.length;
