@@ -156,6 +156,15 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        angle + L"run LAYER S DOTE .\nrun LINE 9000,7000 9000,-1000 .\nrun TAddLabel\ndlg 1156 click 1314\n"
                L"pt 6000,-2500\npt 9000,-2500\nesc",
        "(12000) (3000 3000 3000 3000) (3000 3000) (6000) "},
+      {"All are drawn from crossing to crossing, and a short one of the low wing crosses one only",
+       L"run LAYER M DOTE .\nrun LINE 0,0 0,12000 .\nrun LINE 3600,0 3600,12000 .\nrun LINE 9000,0 9000,6000 "
+       L".\nrun LINE 12000,0 12000,6000 .\nrun LINE 0,0 12000,0 .\nrun LINE 0,6000 12000,6000 .\nrun LINE "
+       L"0,12000 3600,12000 .\n" +
+           Number(L"0,500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,11500\npt 3600,11500\nenter\npt "
+           L"9000,5500\npt 12000,5500\nenter\nesc\nrun LINE 6000,3000 6000,7000 .\nrun TAddLabel\ndlg 1156 "
+           L"click 1314\npt 3600,-1000\npt 6000,-1000\nesc",
+       "(12000) (3600 2400 3000 3000) (3000 3000) (6000) (3600) (3600) "},
       {"Numbers of the low wing are hidden, and only the high one has rows",
        L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
        L"6000,-1000 6000,7000 .\nrun LINE 9000,-1000 9000,7000 .\nrun LINE -1000,0 10000,0 .\nrun LINE "
@@ -186,6 +195,33 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
   for (const auto& each : cases) {
     acDocManager->New();
     Run(each.steps);
+    EXPECT_EQ(Rows(), each.rows) << each.what;
+  }
+}
+
+TEST_F(GridRows, TakeAxesHoweverFarPeopleDrawThem) {
+  // In metres. The new axis comes between two that go on to the third one across them, and two that do not.
+  const CString grid =
+      L"set METRES 1\nrun LAYER M DOTE .\nrun LINE 0,-1 0,8.5 .\nrun LINE 3.6,-1 3.6,8.5 .\nrun LINE "
+      L"9,-1 9,7 .\nrun LINE 12,-1 12,7 .\nrun LINE -1,0 13,0 .\nrun LINE -1,6 13,6 .\n" +
+      Number(L"0,-0.5") +
+      L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,8\npt 3.6,8\nenter\npt "
+      L"9,6.5\npt 12,6.5\nenter\nesc\n";
+  const char *const high = "(12000) (3600 2400 3000 3000) (3600 2400) (6000) (3000) (3000) ",
+                    *const low = "(12000) (3600 2400 3000 3000) (3000 3000) (6000) (3600) (3600) ";
+  const struct {
+    const char* what;
+    const wchar_t* lines;  // the new axis, and the third one across
+    const char* rows;
+  } cases[] = {{"From crossing to crossing", L"6,0 6,7.5 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"Almost", L"6,0.2 6,7.3 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"Up to the circles", L"6,-3.4 6,10.9 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"A copy that the third one does not reach", L"6,-1 6,8.5 .\nrun LINE -1,7.5 5,7.5", high},
+               {"Not up to the third one", L"6,0 6,6 .\nrun LINE -1,7.5 6.5,7.5", low}};
+  for (const auto& each : cases) {
+    acDocManager->New();
+    Run(grid + L"run LINE " + each.lines +
+        L" .\nrun TAddLabel\ndlg 1156 click 1314\npt 3.6,-2\npt 6,-2\nesc");
     EXPECT_EQ(Rows(), each.rows) << each.what;
   }
 }
