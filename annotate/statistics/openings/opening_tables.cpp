@@ -111,8 +111,9 @@ void MakeTable(CSheetSettingsDlg& settings, HoleFilter holes, const Words& words
   TPickEntSet picked;
   if (PickObjects(settings, holes, words, picked)) {
     const AcDbObjectIdArray ids = picked.AsIdArray();
+    // As they were picked; the settings may change before the next round.
+    const CString types = CountedTypes(settings.m_settings.StatObjectPos, holes == HoleFilter::kOnly);
     for (int answer = RTKWORD; answer == RTKWORD;) {
-      const CString types = CountedTypes(settings.m_settings.StatObjectPos, holes == HoleFilter::kOnly);
       OpeningRows rows;
       CollectOpeningRows(FindCounted({ids.begin(), ids.end()}, types), settings.m_settings.bSection != 0,
                          rows);
