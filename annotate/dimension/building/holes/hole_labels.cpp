@@ -235,16 +235,14 @@ class HoleLabelling {
     return labels;
   }
 
-  static TADSGePointList LeaderEnds(AcDbObjectId label) {
-    TADSGePointList ends;
-    TDbSymbMultiLeader::cast(LiveObject(label))->GetLeaderVertexes(ends);
-    return ends;
-  }
-
-  // They belong to those in which their leaders end, too, whether the user chose these or not.
-  static void AddHolesAtEnds(const PlanParts& parts, HolesOfLabels& labels) {
-    for (auto& [label, holes] : labels)
-      for (const TADSGePoint3d& end : LeaderEnds(label))
+  // They belong to those in which their leaders end, too, whether the user chose these or not. Attached plans
+  // may show the same hole as it was before.
+  static void AddHolesAtEnds(HolesOfLabels& labels) {
+    const PlanParts parts;
+    for (auto& [label, holes] : labels) {
+      TADSGePointList ends;
+      TDbSymbMultiLeader::cast(LiveObject(label))->GetLeaderVertexes(ends);
+      for (const TADSGePoint3d& end : ends)
         for (const auto* const part : parts.Around({end, end})) {
           const auto* const hole = TDbOpening::cast(part);
           ZYGePoly2D outline;
@@ -252,18 +250,14 @@ class HoleLabelling {
               hole->GetOpeningData().GetOutlinePoly(0, outline) && outline.Has(end))
             holes.push_back(hole);
         }
+    }
   }
 
   bool Refresh() {
     TPickEntSet picked;
     if (SelectEntities(L"\n请选择需更新标注的洞口:", picked, Holes()) != RTNORM) return false;
     HolesOfLabels labels = FindLabels(picked);
-    AcDbExtents ends;
-    if (g_nRefState > 0)
-      for (const auto& [label, holes] : labels)
-        for (const TADSGePoint3d& end : LeaderEnds(label)) ends.addPoint(end);
-    const PlanParts parts(ends);
-    AddHolesAtEnds(parts, labels);
+    AddHolesAtEnds(labels);
     bool differ = false;
     for (const auto& [id, holes] : labels) {
       const TDbOpening& first = *holes[0];

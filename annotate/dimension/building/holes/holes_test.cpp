@@ -118,12 +118,6 @@ TEST_F(Holes, OfAReferenceShareALabel) {
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "
       L"THoleDim\ndlg 6322 click 57236\npick 1600,50\npick 6600,50\npick 6600,50\nenter\npt 3000,3000\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
-  // With one of the drawing, too, which differs from them later.
-  Run(L"run ERASE L .\nrun WALL . . . 0,5000 9000,5000 .\nrun OPENING 2 2000,5000 800 600 300 0 .\nrun "
-      L"THoleDim\ndlg 6322 click 57236\npick 1600,50\npick 1600,5050\nenter\npt 3000,3000\nesc\nrun "
-      L"SETFIELD\npick 1600,5050\ntext height=500\nenter\nrun THoleDim\ndlg 6322 click 57238\npick "
-      L"1600,5050\nenter\nesc");
-  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
 }
 
 TEST_F(Holes, AreLabelledOffWalls) {
