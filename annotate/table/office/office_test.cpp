@@ -196,6 +196,39 @@ TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
   EXPECT_TRUE(table(0, 1)->IsBlock());
 }
 
+// Hidden columns count; rows, cells and signs that nobody sees do not. Broken markup must not hang.
+TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
+  std::string nested = "<tr><td>a</td></tr>", endless = nested;
+  for (int i = 0; i < 20000; i++) {
+    nested += "<![if !supportMisalignedColumns]>";
+    endless += "<!--[if supportMisaligned";
+  }
+  const struct {
+    std::string rows;
+    std::vector<CString> cells;
+  } cases[] = {
+      {"<col width=64><COL WIDTH=0 SPAN=2 STYLE='DISPLAY:NONE'><col width=64>"
+       "<tr><td colspan=2>a</td><td>b</td><td>c</td></tr>",
+       {L"a 1x2", L"b", L"c"}},
+      {"<tr><td>a</td><td>b</td><![if !supportMisalignedRows]><td width=0></td><![endif]></tr>"
+       "<!--[IF supportMisalignedColumns]--><tr><td></td></tr><!--[ENDIF]-->",
+       {L"a", L"b"}},
+      {"<tr><td colspan=2 style='height:14pt;mso-ignore:colspan'>a</td><td>b</td></tr><tr><td>c</td>"
+       "<td colspan=2 style='mso-ignore:colspan'></td></tr>",
+       {L"a", L".", L"b", L"c", L".", L"."}},
+      {"<tr><td><img src=x><table><tr><td>a</td></tr></table></td><td>b<img src=x>c</td></tr>",
+       {L"a", L"bc"}},
+      {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
+      {endless, {L"a"}},
+      {"<tr><td colspan=999999999>a</td></tr><tr><td>b</td></tr>", {L"a", L"b"}},
+  };
+  for (const auto& each : cases) {
+    Copy(("<table>" + each.rows + "</table>").c_str());
+    Run(L"run NEW\nrun Excel2Sheet\nbox 6\npt 0,0");
+    EXPECT_EQ(Cells(*EntitiesOf<TDbSheet>().at(0)), each.cells) << each.rows.substr(0, 200);
+  }
+}
+
 TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
   Copy("<table><tr><td>建筑设计说明（一）（修改版第1次，含节能设计变更内容）</td><td>1</td></tr></table>");
   Run(L"run Excel2Sheet\nbox 6\npt 0,0");
