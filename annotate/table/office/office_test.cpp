@@ -237,6 +237,24 @@ TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
   EXPECT_LT(table.GetColumnWidth(1, kPaper), 20);
 }
 
+// Rows that the user sizes grow with new texts only, whether copied or typed into the grid.
+TEST_F(CopiedCells, FreeRowsMakeRoomForThem) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 3 type 1030 1 type 1031 \"7\" type 1032 \"20\" click 1\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  {
+    const ObjectGuard<TDbSheet> changed(table.objectId(), AcDb::kForWrite);
+    changed->assertWriteEnabled();
+    (*changed)(0, 0)->SetText(L"木门刷调和漆两遍");
+  }
+  Copy("<table><tr><td>木门刷调和漆两遍<tr><td>木门刷调和漆两遍<tr><td></table>");
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_GT(table.GetRowHeight(1, kPaper), 11);
+  EXPECT_EQ(table.GetRowHeight(2, kPaper), 7);
+  Run(L"run TSheetEdit\npick L\ndlg 1054 double 1059 30,70 keys \"木门刷调和漆两遍\" key 13 click 1");
+  EXPECT_GT(table.GetRowHeight(2, kPaper), 11);
+  EXPECT_EQ(table.GetRowHeight(0, kPaper), 7);
+}
+
 TEST_F(CopiedCells, DatabaseFilesBecomeTables) {
   const CString path = TempFolder() + L"sample.dbf";
   const CString sample = SystemPath(SourceFolder() + "/annotate/dbf/samples/shapelib.dbf");
