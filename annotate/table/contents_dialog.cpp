@@ -159,7 +159,7 @@ void TSheetGrid::PasteColumns() {
   for (size_t i = 0; i < clips_.size(); i++) {
     const int column = target + static_cast<int>(i);
     for (int row = 0; row < std::min(GetRowNum(), static_cast<int>(clips_[i].size())); row++)
-      WriteText(row, column, clips_[i][row]);
+      if (!table_->IsCovered(row, column)) (*table_)(row, column)->SetText(clips_[i][row]);
   }
   clips_.clear();
   tableChanged_ = true;

@@ -33,15 +33,17 @@ QString Plain(QString html) {
   static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
                                   indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+"),
                                   starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?"),
-                                  runsOver = Pattern("mso-ignore:\\s*colspan"),
-                                  wholeRows = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
+                                  runsOver = Pattern("mso-ignore:\\s*colspan(-rowspan)?"),
+                                  wide = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
+                                  rests = Pattern(wide.pattern().toLatin1() + "(?=[^>]*mso-ignore)"),
                                   centred = Pattern(
                                       "text-align:(general|fill|distributed|center-across-selection)");
   // Rows and cells that nobody sees, for they only hold widths. Where one has no end, none behind it has.
   static const QRegularExpression unseen =
       Pattern("<!(--\\s*)?(<!)?\\[if\\s*!?supportMisaligned(*COMMIT).*?\\[endif\\](\\s*--)?>");
   html.remove(unseen);
-  html.replace(wholeRows, "1");  // thousands of empty cells beside the used ones would take minutes
+  // Of whole rows; thousands of empty cells beside the used ones would take minutes.
+  html.replace(rests, "1").replace(wide, "256");
   html.replace(runsOver, QString("padding-left:%1px").arg(kRunsOver));
   html.replace(styles, "\\1\\2\\3");
   html.replace(centred, "text-align:center");
@@ -54,8 +56,8 @@ std::vector<double> ColumnWidths(const QString& head) {
   static const QRegularExpression column = Pattern("<col(?:group)?\\b([^>]*)>"),
                                   span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
                                   points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
-                                  pixels = Pattern("\\bwidth\\s*=\\s*\"?(\\d+)"),
-                                  named = Pattern("\\bwidth\\s*[=:]|display:\\s*none");
+                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)"),
+                                  named = Pattern("\\bwidth\\s*[=:]\\s*[\"']?\\d|display:\\s*none");
   std::vector<double> widths;
   constexpr size_t kMost = 20000;
   for (auto found = column.globalMatch(head); found.hasNext() && widths.size() < kMost;) {

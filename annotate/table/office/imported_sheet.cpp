@@ -160,7 +160,11 @@ void UpdateSheet(TDbSheet& table, const OfficeTable& copied) {
     }
   Fill(table, copied);
   table.CalculateRowHeight(0, copied.rows - 1);
-  for (const OfficeCell& cell : copied.cells)
-    if (table(cell.row, cell.column)->GetText() != before->ShownCell(cell.row, cell.column).GetText())
-      table.GrowFreeRow(cell.row, cell.column);
+  for (const OfficeCell& cell : copied.cells) {
+    const int row = cell.row, column = cell.column;
+    const auto width = [&](const TDbSheet& sheet) { return sheet.GetCellSize(row, column, kPaper).x; };
+    if (table(row, column)->GetText() != before->ShownCell(row, column).GetText() ||
+        width(table) < width(*before))
+      table.GrowFreeRow(row, column);
+  }
 }

@@ -220,7 +220,9 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
        {L"a", L"bc"}},
       {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
       {endless, {L"a"}},
-      {"<tr><td colspan=999999999>a</td></tr><tr><td>b</td></tr>", {L"a", L"b"}},
+      {"<col width=64 span=2><tr><td colspan=999999999>a</td></tr><tr><td>b</td>"
+       "<td colspan=16383 style='mso-ignore:colspan'></td></tr>",
+       {L"a 1x2", L"b", L"."}},
   };
   for (const auto& each : cases) {
     Copy(("<table>" + each.rows + "</table>").c_str());
