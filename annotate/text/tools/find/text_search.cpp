@@ -163,6 +163,18 @@ void TextSearch::GoTo(const Mark& mark) {
   start_ = mark.start;
 }
 
+bool TextSearch::StillHolds(const FoundText& found) {
+  const auto* const holder = LiveObject(found.entity) ? AcDbEntity::cast(LiveObject(found.holder)) : nullptr;
+  TTextPosition start = found.position;
+  TTextRange outline;
+  const TTextPosition hit = holder ? FindInEntity(*holder, find_, start, outline) : TTextPosition();
+  if (hit.subText == found.position.subText && hit.character == found.position.character &&
+      g_FindParser.GetResult() == found.text)
+    return true;
+  GoTo({entity_, place_, {}});
+  return false;
+}
+
 bool TextSearch::Replace(const FoundText& found, const CString& by) {
   const ObjectGuard<AcDbEntity> holder(found.holder, AcDb::kForWrite);
   TTextPosition next;
