@@ -24,6 +24,7 @@ void TextSearch::Start(const TPickEntSet& entities, const CString& find, const T
   start_ = TTextPosition();
   outermost_.clear();
   nested_.clear();
+  hidingLayers_.clear();
 }
 
 TextSearch::Hiding TextSearch::HidingBy(AcDbObjectId id) {
