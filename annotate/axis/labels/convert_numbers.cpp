@@ -52,7 +52,8 @@ void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, Renumbering renu
   if (NumberInFront(set, index).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
   const bool goesOn = !set.NumberBefore().IsEmpty();
   if (!goesOn && FindFirstMainLabelExcept(set, index) < 0) return;
-  // While the others keep their numbers, it has none to follow: "2" becomes "1/2".
+  // While the others keep their numbers, it has none to follow: "2" becomes "1/2". Else it counts down to the
+  // next one in the end.
   const bool isFirstMain = !goesOn && FindFirstMainLabel(set) == index;
   set.SetLabel(index, isFirstMain && !renumber ? L"1/" + set.GetLabel(index) : Successor(set, index, toMain),
                renumber);
