@@ -103,7 +103,7 @@ class Bounds {
       Picture room;
       if (!entity || !IsShown(*entity) || !window.Meets(ShownPart(*entity, room))) continue;
       if (!ReferenceOf(entity)) {
-        if (Counts(*entity, entity->layerId())) AddLoose(*entity);
+        if (Counts(*entity, entity->layerId())) AddLoose(*entity, entity->layerId());
       } else if (g_nRefState != 0) {
         AddReference(*entity);
       }
@@ -129,12 +129,13 @@ class Bounds {
 
   // By their layers. Furniture and notes are often drawn loose, or exploded.
   enum class Kind { kBound, kFurniture, kNote };
-  Kind KindOf(const AcDbEntity& curve) {
-    const auto [known, isNew] = kinds_.try_emplace(curve.layerId(), Kind::kBound);
-    if (!isNew) return known->second;
+  Kind KindOf(AcDbObjectId id) {
+    const auto [known, isNew] = kinds_.try_emplace(id, Kind::kBound);
+    const auto* const record = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
+    if (!record) return known->second;
     TDPtrList<CString> furniture;
     GetSpecialFurnitureLayersName(furniture);
-    const CString layer = OwnName(curve.layer()).MakeUpper();
+    const CString layer = OwnName(record->Name()).MakeUpper();
     if (acutWcMatch(layer, LayerPattern(furniture).MakeUpper()) == RTNORM)
       known->second = Kind::kFurniture;
     else if (acutWcMatch(layer, L"ANNO_*,SYMB_*") == RTNORM)
@@ -143,10 +144,10 @@ class Bounds {
   }
 
   // In the drawing itself or a plan that it shows. Outlines of furniture are things like those in blocks,
-  // what else stands in rooms counts like axes.
-  void AddLoose(const AcDbEntity& entity) {
+  // what else stands in rooms counts like axes. layer: its own; a plan may stand on that of notes.
+  void AddLoose(const AcDbEntity& entity, AcDbObjectId layer) {
     const bool isBound = layers_ != L"*" || CString(entity.DxfName()).Left(4) == L"VEK_";
-    const Kind kind = isBound ? Kind::kBound : KindOf(entity);
+    const Kind kind = isBound ? Kind::kBound : KindOf(layer);
     const auto* const outline = kind == Kind::kFurniture ? PlanePolyline::cast(&entity) : nullptr;
     if (outline)
       AddThing(outline->Curves());
@@ -196,7 +197,8 @@ class Bounds {
       if (!Counts(shown.entity, shown.layer)) return;
       if (LiesOn(shown.layer, L"*柱*,*COLU*")) own.filled = HUGE_VAL;
       const bool isOfPlan = plans_.Has(shown.block, shown.toWorld.scale());
-      for (const auto& copy : shown.Copies()) isOfPlan ? AddLoose(*copy) : Add(*copy, own.curves);
+      for (const auto& copy : shown.Copies())
+        isOfPlan ? AddLoose(*copy, shown.entity.layerId()) : Add(*copy, own.curves);
       if (AcDbExtents box; shown.entity.getGeomExtents(box) == Acad::eOk) own.box.addExt(box);
     });
     for (auto& [place, own] : blocks) {
