@@ -508,6 +508,12 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"600,200 C\n"
        L"run INSERT DOOR 600,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-6000 7000,6000",
        L"600,-3600", L"16.00"},
+      {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
+       L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
+       L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M FURNITURE .\nrun RECTANG 1500,-200 2500,0\n"
+       L"run RECTANG 0,3400 4000,4000\nrun LINE 0,2000 4000,2000 .\nrun LAYER M ANNO_DIM .\n"
+       L"run CIRCLE 1000,1000 750",
+       L"1000,1000", L"16.00"},
       {"a plot in a block",
        L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
        L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",
