@@ -142,7 +142,9 @@ class Gaps {
       if (line.sweep != 0 || line.Length() <= kNarrowestBay * metre_) continue;
       const bool isAlong = std::fabs(line.DirectionAt(0).dotProduct(gap.along)) > 0.99;
       (isAlong ? along : away) += line.Length();
-      const double way = gap.WayOf(line.from), width = std::min(way, gap.length - way);
+      const bool beginsThere = std::fabs(gap.AcrossOf(line.from)) < std::fabs(gap.AcrossOf(line.to));
+      const double way = gap.WayOf(beginsThere ? line.from : line.to);
+      const double width = std::min(way, gap.length - way);
       hasSide |= !isAlong && line.Length() > kShortestBay * metre_ && width > kNarrowestBay * metre_ &&
                  width < kWidestBay * metre_ + touch_;
     }
