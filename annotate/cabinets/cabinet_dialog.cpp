@@ -59,7 +59,7 @@ END_MESSAGE_MAP()
 
 static std::vector<CString> FurnitureLayers() {
   TDPtrList<CString> names;
-  GetSpecialLayersName(L"家具", names);
+  GetSpecialFurnitureLayersName(names);
   std::vector<CString> layers;
   for (const CString& name : names) layers.push_back(name);
   return layers;
@@ -79,7 +79,7 @@ void CArrangeCabinetsDlg::Exchange(SettingsWay way) {
 }
 
 CArrangeCabinetsDlg::CArrangeCabinetsDlg(CWnd* parent) : PromptDialog(57215, parent) {
-  if (const auto layers = FurnitureLayers(); !layers.empty()) m_settings.CabinetsLayer = layers[0];
+  m_settings.CabinetsLayer = FurnitureLayers()[0];
   Exchange(SettingsWay::kRead);
   for (const auto length :
        {&CabinetSettings::CabDepth, &CabinetSettings::RegularWidth, &CabinetSettings::MaxWidth})

@@ -114,6 +114,11 @@ class Pack {
 
   // False: there is no archive.
   bool Write(const CString& path) {
+    const auto isPacked = [&](const File& file) { return IsSameFile(file.path, path); };
+    if (std::any_of(files_.begin(), files_.end(), isPacked)) {
+      acutPrintf(L"\n%s: 是要打包的文件，不能被压缩包覆盖。\n", ShownPath(path));
+      return false;
+    }
     ZipArchive archive;
     const bool isWhole =
         archive.Create(path) &&

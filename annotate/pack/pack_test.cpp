@@ -110,6 +110,20 @@ TEST_F(PackedDrawings, AreSavedOnlyWhereTheyWereChanged) {
   EXPECT_EQ(Entities().size(), 2);
 }
 
+TEST_F(PackedDrawings, AreNotOverwrittenByTheirArchive) {
+  Draw("school/base/site.dxf", {});
+  Draw("school/plans/a.dxf", {"school/base/site.dxf"});
+  fs::create_symlink(folder_ / "school/base/site.dxf", folder_ / "school/plans/all.zip");
+  const auto before = Files("school");
+  // The last one gets its ending from the dialog, and leads to the site.
+  for (const char* const archive : {"school/plans/a.dxf", "school/BASE/site.dxf", "school/plans/all"}) {
+    ClearTranscript();
+    Run(L"run TDwgPack\nfile " + Path("school/plans/a.dxf") + L"\nfile " + Path(archive) + L"\nbox 6");
+    EXPECT_TRUE(HasPrinted(L"不能被压缩包覆盖") && HasPrinted(L"压缩失败!")) << CString(Transcript());
+    EXPECT_EQ(Files("school"), before) << archive;
+  }
+}
+
 TEST_F(PackedDrawings, HoldDwgFilesAsTheyAre) {
   Draw("school/base/site.dxf", {});
   Draw("school/plans/a.dxf", {"school/base/site.dxf"});

@@ -181,6 +181,12 @@ TEST_F(CountedTables, WholeBuildings) {
   // The last window is gone from the open drawing, though not from its file.
   EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1X3=3|1|4", L"窗|C1|1500X1800|2X3=6|2|8"));
 
+  // A list of coordinates has no room for openings.
+  const CString choose = L"dlg 1056 click 5075\ndlg 254 choose 10 \"%s\" click 1\ndlg 1056 click 1\n";
+  Run(L"run TPrjOp\ntext S\n" + Formatted(choose, L"坐标表") +
+      L"box 1\ndlg 1056 click 2\nrun TPrjOp\nbox 1\n" + Formatted(choose, L"门窗总表") + L"pt 0,-9000");
+  EXPECT_EQ(EntitiesOf<TDbSheet>().size(), 2u);
+
   Run(L"run COLUMN . 0,9000 400 400 .\nrun TPrjVolume\ndlg 1054 click 1\npt 0,0");
   EXPECT_EQ(Row(Last(), 1), L".|.|.|1-3层|4层|.|.");
   EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");

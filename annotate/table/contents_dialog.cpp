@@ -41,7 +41,13 @@ void TSheetGrid::SaveToSheet() {
   table_->assertWriteEnabled();
   for (int row = 0; row < std::min(GetRowNum(), table_->GetRowNum()); row++)
     for (int column = 0; column < std::min(GetColNum(), table_->GetColumnNum()); column++)
-      if (!table_->IsCovered(row, column)) (*table_)(row, column)->SetText(GetText(row, column));
+      WriteText(row, column, GetText(row, column));
+}
+
+void TSheetGrid::WriteText(int row, int column, const CString& text) {
+  if (table_->IsCovered(row, column) || (*table_)(row, column)->GetText() == text) return;
+  (*table_)(row, column)->SetText(text);
+  table_->GrowFreeRow(row, column);
 }
 
 bool TSheetGrid::OnBeforeEdit(WDGridCell& cell) {
@@ -86,7 +92,7 @@ bool TSheetGrid::OnBeforePaste(long index) {
   for (const auto& clip : ClipRows()) {
     table_->AddRowAt(row);
     for (int column = 0; column < std::min(clip->GetCellNum(), table_->GetColumnNum()); column++)
-      if (!table_->IsCovered(row, column)) (*table_)(row, column)->SetText((*clip)[column].GetText());
+      WriteText(row, column, (*clip)[column].GetText());
     row++;
   }
   return tableChanged_ = true;

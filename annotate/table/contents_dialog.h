@@ -31,6 +31,7 @@ class TSheetGrid : public WDGrid {
 
  private:
   void ShowTexts();
+  void WriteText(int row, int column, const CString& text);  // a row whose texts stay keeps its height
   void CopyColumns();
   void CutColumns();
   void PasteColumns();

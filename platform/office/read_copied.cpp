@@ -22,6 +22,9 @@ QRegularExpression Pattern(const char* pattern) {
 // The document would draw wide blanks together; on the way through it this sign stands for them.
 constexpr QChar kWideBlank(0x3000), kKeptBlank(0xF8F0);
 
+// Nor does it know cells that a spreadsheet only draws as one; this margin stands for them, pixels.
+constexpr int kRunsOver = 7777;
+
 // Marks of the copied part stand within tables, and styles within comments: the document reads neither well.
 // Nor does it know alignments that only spreadsheets have; tables of drawings show them centred.
 QString Plain(QString html) {
@@ -30,28 +33,39 @@ QString Plain(QString html) {
   static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
                                   indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+"),
                                   starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?"),
+                                  runsOver = Pattern("mso-ignore:\\s*colspan(-rowspan)?"),
+                                  wide = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
+                                  rests = Pattern(wide.pattern().toLatin1() + "(?=[^>]*mso-ignore)"),
                                   centred = Pattern(
                                       "text-align:(general|fill|distributed|center-across-selection)");
+  // Rows and cells that nobody sees, for they only hold widths. Where one has no end, none behind it has.
+  static const QRegularExpression unseen =
+      Pattern("<!(--\\s*)?(<!)?\\[if\\s*!?supportMisaligned(*COMMIT).*?\\[endif\\](\\s*--)?>");
+  html.remove(unseen);
+  // Of whole rows; thousands of empty cells beside the used ones would take minutes.
+  html.replace(rests, "1").replace(wide, "256");
+  html.replace(runsOver, QString("padding-left:%1px").arg(kRunsOver));
   html.replace(styles, "\\1\\2\\3");
   html.replace(centred, "text-align:center");
   html.replace(starts, "\\1style=\"-qt-list-number-prefix:'\\2'\"");  // a list's first number is not read
   return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
 }
 
-// The widths that a table names before its first row, points.
+// The widths that a table names before its first row, points. 0: a hidden column.
 std::vector<double> ColumnWidths(const QString& head) {
   static const QRegularExpression column = Pattern("<col(?:group)?\\b([^>]*)>"),
                                   span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
                                   points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
-                                  pixels = Pattern("\\bwidth\\s*=\\s*\"?(\\d+)");
+                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)"),
+                                  named = Pattern("\\bwidth\\s*[=:]\\s*[\"']?\\d|display:\\s*none");
   std::vector<double> widths;
-  for (auto found = column.globalMatch(head); found.hasNext();) {
+  constexpr size_t kMost = 20000;
+  for (auto found = column.globalMatch(head); found.hasNext() && widths.size() < kMost;) {
     const QString attributes = found.next().captured(1);
+    if (!named.match(attributes).hasMatch()) continue;  // a group may leave that to its columns
     double width = points.match(attributes).captured(1).toDouble();
     if (width <= 0) width = pixels.match(attributes).captured(1).toDouble() * kPixel;
-    if (width <= 0) continue;
-    constexpr int kMost = 20000;
-    const int count = std::clamp(span.match(attributes).captured(1).toInt(), 1, kMost);
+    const size_t count = std::clamp<size_t>(span.match(attributes).captured(1).toUInt(), 1, kMost);
     widths.insert(widths.end(), count, width);
   }
   return widths;
@@ -106,6 +120,7 @@ QString NumberOf(const QTextBlock& block) {
 QString TextOf(const QTextBlock& block) {
   QString text;
   for (auto at = block.begin(); !at.atEnd(); ++at) {
+    if (at.fragment().charFormat().isImageFormat()) continue;  // its text is a sign that nobody sees
     const QString part = at.fragment().text();
     const auto level = at.fragment().charFormat().verticalAlignment();
     QString code;
@@ -119,8 +134,11 @@ QString TextOf(const QTextBlock& block) {
 // What stands in a cell; a table within it line by line.
 QString TextFrom(QTextFrame::iterator at) {
   QStringList lines;
-  for (; !at.atEnd(); ++at)
-    lines += at.currentFrame() ? TextFrom(at.currentFrame()->begin()) : TextOf(at.currentBlock());
+  for (; !at.atEnd(); ++at) {
+    const QString line = at.currentFrame() ? TextFrom(at.currentFrame()->begin()) : TextOf(at.currentBlock());
+    const bool isPicture = line.isEmpty() && at.currentBlock().length() > 1;
+    if (!isPicture) lines += line;
+  }
   return lines.join('\n');
 }
 
@@ -169,9 +187,14 @@ OfficeTable ReadTable(const QTextTable& from, const std::vector<double>& widths)
   for (int row = 0; row < table.rows; row++)
     for (int column = 0; column < table.columns; column++) {
       const QTextTableCell cell = from.cellAt(row, column);
-      if (cell.row() != row || cell.column() != column) continue;
-      table.cells.push_back(ReadCell(cell));
-      table.cells.back().columns = std::min(cell.columnSpan(), table.columns - column);
+      const bool isFirst = cell.row() == row && cell.column() == column,
+                 runsOver = cell.format().toTableCellFormat().leftPadding() == kRunsOver;
+      if (!isFirst && !runsOver) continue;
+      OfficeCell& read = table.cells.emplace_back(ReadCell(cell));
+      read.columns = std::min(cell.columnSpan(), table.columns - column);
+      if (!runsOver) continue;
+      read.row = row, read.column = column, read.rows = read.columns = 1;
+      if (!isFirst) read.text.Empty();
     }
   return table;
 }

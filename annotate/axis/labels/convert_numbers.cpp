@@ -48,28 +48,15 @@ void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& fi
   }
 }
 
-// The first main number becomes a sub number of the next one, as those before it.
-void ConvertFirstMain(TDbAxisLabelSet& set, int index, Renumbering renumber) {
-  const int next = FindFirstMainLabelExcept(set, index);
-  if (next < 0) return;
-  if (!renumber) {
-    set.SetLabel(index, L"1/" + set.GetLabel(index), kKeepOthers);
-    return;
-  }
-  const CString before = set.GetLabel(index - 1), tail = before.Mid(before.Find(L'/'));
-  for (int i = 0; i < index; i++)
-    if (!set.GetLabel(i).IsEmpty()) set.SetLabel(i, WithCount(next - i, tail), kKeepOthers);
-  set.SetLabel(index, WithCount(next - index, tail), renumber);
-}
-
 void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, Renumbering renumber) {
   if (NumberInFront(set, index).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
-  const int firstMain = FindFirstMainLabel(set);
   const bool goesOn = !set.NumberBefore().IsEmpty();
-  if (firstMain == index && !goesOn)
-    ConvertFirstMain(set, index, renumber);
-  else if (firstMain >= 0 || goesOn)
-    set.SetLabel(index, Successor(set, index, toMain), renumber);
+  if (!goesOn && FindFirstMainLabelExcept(set, index) < 0) return;
+  // While the others keep their numbers, it has none to follow: "2" becomes "1/2". Else it counts down to the
+  // next one in the end.
+  const bool isFirstMain = !goesOn && FindFirstMainLabel(set) == index;
+  set.SetLabel(index, isFirstMain && !renumber ? L"1/" + set.GetLabel(index) : Successor(set, index, toMain),
+               renumber);
 }
 
 // axes: ascending.
@@ -79,13 +66,19 @@ void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, b
   while (set.NumberBefore().IsEmpty() && leading < static_cast<int>(axes.size()) && axes[leading] == leading)
     leading++;
   const CString firstMain = set.GetLabel(std::max(FindFirstMainLabel(set), 0));
+  bool changesFront = false;
   for (const int index : axes) {
-    if (set.GetLabel(index).IsEmpty()) continue;
+    const CString old = set.GetLabel(index);
+    if (old.IsEmpty()) continue;
     if (index < leading)
       ConvertLeading(set, index, leading - index, firstMain, toMain, renumber);
     else
       ConvertInner(set, index, toMain, renumber);
+    const bool isConverted = IsSubAxisNumber(set.GetLabel(index)) != IsSubAxisNumber(old);
+    changesFront |= isConverted && index <= FindFirstMainLabel(set);
   }
+  // Where its front stays, a grid may begin with 1/3 on purpose.
+  if (renumber && changesFront) CountDownToFirst(set);
 }
 
 // Every run of one kind is converted to the other.

@@ -79,7 +79,9 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
     for (int i = 0; set && i < set->GetAxisNum(); i++) {
       const auto axis = set->GetAxis(i);
       const AxisEnd ends[] = {{axis, 0}, {axis, 1}};
-      const auto away = [&](int side) { return std::fabs(line.GetDist2Me(ends[side].end)); };
+      const auto away = [&](int side) {
+        return line.closestPointTo(ends[side].end).Distance2d(ends[side].end);
+      };
       const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
       if (!LeadsTo(row, ends[side])) continue;
       TADSGePoint3d foot = ends[side].end;

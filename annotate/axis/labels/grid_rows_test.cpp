@@ -186,6 +186,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        "(3900) (3900) "},
       {"Both ends of a part go", parts + L"run TDelAxis\npt 6000,2000\npt 9000,2000\nenter",
        "(12000) (12000) (3000 9000) (3000 9000) "},
+      {"Both ends of half a circle lie on the endless dimension line",
+       L"run LAYER M DOTE .\nrun ARC 8000,0 0,8000 -8000,0\nrun ARC 12500,0 0,12500 -12500,0\nrun ARC "
+       L"14900,0 0,14900 -14900,0\nrun LINE 7000,0 16000,0 .\nrun LINE -7000,0 -16000,0 .\nrun TAxisDim\npt "
+       L"0,8000\ndlg 1017 click 1\nrun TDelAxis\npt 0,12500\nenter",
+       "(6900) (6900) (6900) (6900) "},
       {"Rows of one room stand beside those of the next",
        Grid(L"3900 3900 4500", L"6000") + Number(L"0,-500") +
            L"run TDimMP 0,6000 3840,6000 100,8500 1200,6000 2700,6000 .\nrun TDimMP 3960,6000 7740,6000 "

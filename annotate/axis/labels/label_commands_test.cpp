@@ -117,7 +117,8 @@ TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {
   const CString toSub = L"dlg 52025 choose 52030 on click 52026\n",
                 toSubAlone = L"dlg 52025 choose 52030 off click 52026\n",
                 toMain = L"dlg 52025 choose 52030 on click 52028\n",
-                toOther = L"dlg 52025 choose 52030 on click 52029\n";
+                toOther = L"dlg 52025 choose 52030 on click 52029\n",
+                beginWithSub = L"esc\nrun TReAxisNo\npt 0,-3800\ntext 1/3\nrun DEzAxisNo\n";
   const struct {
     CString steps;
     std::vector<std::string> numbers;
@@ -126,6 +127,9 @@ TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {
       {toSub + Frame(1, 2, 8800), {"1", "1/1", "2/1", "2", "3"}},
       {toSub + Frame(0, 1), {"2/01", "1/01", "1", "2", "3"}},
       {toSub + Frame(0, 0) + Frame(1, 1), {"2/01", "1/01", "1", "2", "3"}},
+      {toSub + Frame(1, 1) + Frame(0, 0), {"2/01", "1/01", "1", "2", "3"}},
+      {toSub + Frame(0, 1) + toMain + Frame(1, 1), {"1/01", "1", "2", "3", "4"}},
+      {beginWithSub + toSub + Frame(0, 0) + Frame(2, 2), {"1/3", "4", "1/4", "5", "6"}},
       // Only a run from the first axis on counts down.
       {toSub + L"pt -900,-9000\npt 900,-2000\n" + Frame(2, 2), {"1/01", "1", "1/1", "2", "3"}},
       {toSubAlone + Frame(2, 2), {"1", "2", "1/2", "4", "5"}},

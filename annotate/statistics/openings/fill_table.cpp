@@ -129,19 +129,20 @@ class Filling {
 
 int DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
                      const OpeningTableWords& words, const FloorColumns& floors) {
-  std::unique_ptr<TDbSheet> table;
-  while (!(table = LoadSheetTemplate(settings.GetTemplate()))) {
+  const auto chooseAnother = [&] { return settings.DoModal() == IDOK ? RTKWORD : RTCAN; };
+  std::unique_ptr<TDbSheet> table = LoadSheetTemplate(settings.GetTemplate());
+  if (!table) {
     Warn(words.noTemplate);
-    if (settings.DoModal() != IDOK) return RTCAN;
+    return chooseAnother();
   }
   if (table->GetRowNum() < 2) {
     AfxMessageBox(L"表格错误,先设置表格!");
-    return RTERROR;
+    return chooseAnother();
   }
   Filling filling(*table, fields, floors);
   if (!filling.HasColumns()) {
     Warn(L"表格错误,至少匹配两个字段!");
-    return RTERROR;
+    return chooseAnother();
   }
   settings.TemplateServes();
   const int headerRows = table->GetRowNum() - 1;
@@ -155,5 +156,7 @@ int DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, c
   SheetPieces pieces;
   if (settings.m_settings.bSplit) pieces = CutByRows(*table, headerRows, settings.m_settings.iNumber, true);
   pieces.insert(pieces.begin(), std::move(table));
-  return PlaceSheets(std::move(pieces), words.prompt, words.keywords);
+  const int answer = PlaceSheets(std::move(pieces), words.prompt, words.settings);
+  if (answer == RTKWORD) settings.DoModal();
+  return answer;
 }

@@ -28,10 +28,11 @@ struct FloorColumns {
 struct OpeningTableWords {
   const wchar_t* noTemplate;
   const wchar_t* prompt;              // for its place
-  const wchar_t* keywords = nullptr;  // there
+  const wchar_t* settings = nullptr;  // the keyword that opens them there
 };
 
-// Loads the chosen template, fills it with the rows and lets the user place it. RTNORM: it stands in the
-// drawing. RTKWORD: the user typed a keyword. Else he wants none, or was told why there is none.
+// Loads the chosen template, fills it with the rows and lets the user place it. Where the template does not
+// serve, he is told and may choose another one. RTNORM: the table stands in the drawing. RTKWORD: the
+// settings were open, so the rows must be counted again. Else there is none.
 int DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
                      const OpeningTableWords& words, const FloorColumns& floors = {});

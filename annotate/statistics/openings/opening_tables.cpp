@@ -110,13 +110,17 @@ template <class FieldsOf>
 void MakeTable(CSheetSettingsDlg& settings, HoleFilter holes, const Words& words, const FieldsOf& fieldsOf) {
   TPickEntSet picked;
   if (PickObjects(settings, holes, words, picked)) {
-    const CString types = CountedTypes(settings.m_settings.StatObjectPos, holes == HoleFilter::kOnly);
-    OpeningRows rows;
     const AcDbObjectIdArray ids = picked.AsIdArray();
-    CollectOpeningRows(FindCounted({ids.begin(), ids.end()}, types), settings.m_settings.bSection != 0, rows);
-    std::erase_if(rows, [&](const auto& row) { return row.IsHole() != (holes == HoleFilter::kOnly); });
-    SortOpeningRows(rows);
-    DrawOpeningTable(settings, fieldsOf(), rows, words.table);
+    // As they were picked; the settings may change before the next round.
+    const CString types = CountedTypes(settings.m_settings.StatObjectPos, holes == HoleFilter::kOnly);
+    for (int answer = RTKWORD; answer == RTKWORD;) {
+      OpeningRows rows;
+      CollectOpeningRows(FindCounted({ids.begin(), ids.end()}, types), settings.m_settings.bSection != 0,
+                         rows);
+      std::erase_if(rows, [&](const auto& row) { return row.IsHole() != (holes == HoleFilter::kOnly); });
+      SortOpeningRows(rows);
+      answer = DrawOpeningTable(settings, fieldsOf(), rows, words.table);
+    }
   }
   picked.Unhighlight();
 }
@@ -158,7 +162,6 @@ void TPrjOp() {
         settings, FieldsOfOpenings(), rows,
         {L"此门窗总表表头已删除!请重新选择表头!", L"\n请点取门窗表位置(左上角点)或[设置(S)]<退出>: ", L"S"},
         floors);
-    if (answer == RTKWORD) settings.DoModal();
   }
 }
 

@@ -480,6 +480,12 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run RECTANG 7500,4700 8100,5300\nrun RECTANG 15600,4700 16200,5300\nrun INSERT BAYS 0,0 1 0 .\n"
        L"run INSERT BAYS 8100,0 1 0 .\nrun INSERT BAYS 16200,0 1 0 .",
        L"12000,10000", L"378.98"},
+      {"a garage whose bays begin at a plant room",
+       L"run RECTANG 0,0 2500,5300\nrun BLOCK BAY 0,0 ALL .\n"
+       L"run PLINE 5400,0 10600,0 10600,10000 0,10000 0,5100 5000,5100 5000,5300 5600,5300 5600,4700 "
+       L"5400,4700 C\n"
+       L"run INSERT BAY 5600,0 1 0 .\nrun INSERT BAY 8100,0 1 0 .",
+       L"8000,9000", L"78.26"},
       {"a hall with a machine, and a gate with its travel",
        L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
        L"run RECTANG 0,0 4000,4500\n"
@@ -488,6 +494,26 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"-300,20300 30300,20300 30300,-300 9000,-300 C\n"
        L"run INSERT MACHINE 12000,8000 1 0 .\nrun INSERT GATE 5000,-300 1 0 .",
        L"1000,1000", L"600.00"},
+      {"a hall with such gates between piers",
+       L"run LINE 0,-300 4000,-300 .\nrun PLINE 0,0 0,4000 4000,4000 4000,0 .\nrun BLOCK GATE 0,0 ALL .\n"
+       L"run PLINE 300,0 0,0 0,9000 13600,9000 13600,0 13300,0 13300,-300 13900,-300 13900,9300 -300,9300 "
+       L"-300,-300 300,-300 C\n"
+       L"run RECTANG 4300,-300 4800,0\nrun RECTANG 8800,-300 9300,0\nrun INSERT GATE 300,0 1 0 .\n"
+       L"run INSERT GATE 4800,0 1 0 .\nrun INSERT GATE 9300,0 1 0 .\nrun RECTANG -2000,-2000 15000,11000",
+       L"5500,8000", L"126.00"},
+      {"a yard with a wide door whose leaf swings half round",
+       L"run LINE 0,0 0,-1500 .\nrun ARC -1500,0 0,-1500 1500,0\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run PLINE 0,0 0,-4000 4000,-4000 4000,0 .\nrun BLOCK RAIL 0,0 L .\n"
+       L"run PLINE 600,0 0,0 0,4000 4000,4000 4000,0 2100,0 2100,200 3800,200 3800,3800 200,3800 200,200 "
+       L"600,200 C\n"
+       L"run INSERT DOOR 600,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-6000 7000,6000",
+       L"600,-3600", L"16.00"},
+      {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
+       L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
+       L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M FURNITURE .\nrun RECTANG 1500,-200 2500,0\n"
+       L"run RECTANG 0,3400 4000,4000\nrun LINE 0,2000 4000,2000 .\nrun LAYER M ANNO_DIM .\n"
+       L"run CIRCLE 1000,1000 750",
+       L"1000,1000", L"16.00"},
       {"a plot in a block",
        L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
        L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",

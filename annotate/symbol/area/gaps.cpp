@@ -133,46 +133,30 @@ class Gaps {
            (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
   }
 
-  // Parking bays lie between columns and reach far from there. So do glass and shutters of shops, which have
-  // two faces there. Doors may break these; bays with double lines or cars end at a wall.
-  bool IsBay(size_t owner, const Strip& gap) const {
-    const Strip whole = StripRound(things_[owner - 1].points, gap.along);
-    const double first = gap.WayOf(whole.start), last = first + whole.length;
-    const bool isBetween = first > -touch_ && last < gap.length + touch_;
-    if (!isBetween || whole.Width() < gap.Width() + kDeepest * metre_) return false;
-    if (things_[owner - 1].hasDoor || !StartsAtColumn(gap)) return false;
-    int unbroken = 0;
-    double length = 0;
-    for (const auto& face :
-         plan_.LinesAlong(gap.Grown(0, touch_), [&](size_t other) { return other == owner; })) {
-      unbroken += face.first < touch_ && face.last > gap.length - touch_;
-      length += face.last - face.first;
+  // Parking bays stand side by side: a long side runs away from the gap, the width of a bay from one of its
+  // ends. Treads run along it. Short lines are of cars.
+  bool IsBay(const Thing& thing, const Strip& gap) const {
+    bool hasSide = false;
+    double along = 0, away = 0;
+    for (const PlanCurve& line : thing.lines) {
+      if (line.sweep != 0 || line.Length() <= kNarrowestBay * metre_) continue;
+      const bool isAlong = std::fabs(line.DirectionAt(0).dotProduct(gap.along)) > 0.99;
+      (isAlong ? along : away) += line.Length();
+      const bool beginsThere = std::fabs(gap.AcrossOf(line.from)) < std::fabs(gap.AcrossOf(line.to));
+      const double way = gap.WayOf(beginsThere ? line.from : line.to);
+      const double width = std::min(way, gap.length - way);
+      hasSide |= !isAlong && line.Length() > kShortestBay * metre_ && width > kNarrowestBay * metre_ &&
+                 width < kWidestBay * metre_ + touch_;
     }
-    return unbroken < 2 && (length < 1.5 * gap.length || EndsAtWall(whole, gap));
-  }
-  bool EndsAtWall(const Strip& whole, const Strip& gap) const {
-    const double from = whole.AcrossOf(MiddleOf(gap)), behind = 0.5 * metre_,
-                 end = from - whole.low > whole.high - from ? whole.low : whole.high;
-    const Strip there{whole.start, whole.along, whole.length, end - behind, end + behind};
-    return !plan_.LinesAlong(there, AreWalls).empty();
-  }
-  // The wall ends on its other side, too. Piers in walls go on there.
-  bool StartsAtColumn(const Strip& gap) const {
-    const AcGePoint3d corner = gap.At(0, gap.high);
-    const auto faces = WallsAt(corner);
-    return std::any_of(faces.begin(), faces.end(), [&](const PlanCurve* face) {
-      const bool begins = PlanDistance(face->from, corner) < touch_;
-      const PlanCurve back = begins ? *face : PlanCurve::Line(face->to, face->from);
-      return back.DirectionAt(0).dotProduct(gap.along) < -0.99 && back.Length() < kWidestColumn * metre_ &&
-             WallEndAt(back);
-    });
+    return hasSide && !thing.hasDoor && along <= away;
   }
 
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
   void Close(const Strip& gap, bool isSingle = false) {
     auto& closings = isSingle ? closings_.inSingleLines : closings_.inWalls;
-    const auto sides = plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_),
-                                        [&](size_t owner) { return Fits(owner, gap) && !IsBay(owner, gap); });
+    const auto sides = plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_), [&](size_t owner) {
+      return Fits(owner, gap) && !IsBay(things_[owner - 1], gap);
+    });
     if (sides.empty()) return;
     std::set<size_t> owners;
     for (const auto& side : sides) owners.insert(side.owner);
@@ -335,8 +319,7 @@ class Gaps {
   static constexpr double kThickest = 0.25;  // metres, of glass and doors
   static constexpr double kWidestDoor = 3.5;
   static constexpr double kShortest = 0.25;  // of gaps
-  static constexpr double kDeepest = 3.5;    // beyond its gap, of what closes it
-  static constexpr double kWidestColumn = 1.2;
+  static constexpr double kNarrowestBay = 2, kWidestBay = 3.6, kShortestBay = 4.2;
   static constexpr double kBeside = 1.1;  // of things before others: passages are wider
   const std::vector<Thing>& things_;
   const AcGePoint3d point_;

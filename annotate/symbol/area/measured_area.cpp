@@ -4,11 +4,13 @@
 #include <algorithm>
 #include <map>
 #include <numbers>
+#include <unordered_map>
 
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/area/room.h"
+#include "annotate/symbol/area/thing.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
@@ -23,8 +25,10 @@
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 
@@ -99,7 +103,7 @@ class Bounds {
       Picture room;
       if (!entity || !IsShown(*entity) || !window.Meets(ShownPart(*entity, room))) continue;
       if (!ReferenceOf(entity)) {
-        if (Counts(*entity, entity->layerId())) Add(*entity, curves_);
+        if (Counts(*entity, entity->layerId())) AddLoose(*entity, entity->layerId());
       } else if (g_nRefState != 0) {
         AddReference(*entity);
       }
@@ -121,6 +125,41 @@ class Bounds {
   }
   bool Counts(const AcDbEntity& entity, AcDbObjectId layer) const {
     return acutWcMatch(entity.DxfName(), kBounds) == RTNORM && LiesOn(layer, layers_);
+  }
+
+  // By their layers. Furniture and notes are often drawn loose, or exploded.
+  enum class Kind { kBound, kFurniture, kNote };
+  Kind KindOf(AcDbObjectId id) {
+    const auto [known, isNew] = kinds_.try_emplace(id, Kind::kBound);
+    const auto* const record = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
+    if (!record) return known->second;
+    TDPtrList<CString> furniture;
+    GetSpecialFurnitureLayersName(furniture);
+    const CString layer = OwnName(record->Name()).MakeUpper();
+    if (acutWcMatch(layer, LayerPattern(furniture).MakeUpper()) == RTNORM)
+      known->second = Kind::kFurniture;
+    else if (acutWcMatch(layer, L"ANNO_*,SYMB_*") == RTNORM)
+      known->second = Kind::kNote;
+    return known->second;
+  }
+
+  // In the drawing itself or a plan that it shows. Outlines of furniture are things like those in blocks,
+  // what else stands in rooms counts like axes. layer: its own; a plan may stand on that of notes.
+  void AddLoose(const AcDbEntity& entity, AcDbObjectId layer) {
+    const bool isBound = layers_ != L"*" || CString(entity.DxfName()).Left(4) == L"VEK_";
+    const Kind kind = isBound ? Kind::kBound : KindOf(layer);
+    const auto* const outline = kind == Kind::kFurniture ? PlanePolyline::cast(&entity) : nullptr;
+    if (outline)
+      AddThing(outline->Curves());
+    else
+      Add(entity, kind == Kind::kBound ? curves_ : axes_);
+  }
+  void AddThing(const std::vector<PlanCurve>& sides) {
+    const auto isShorter = [](const PlanCurve& a, const PlanCurve& b) { return a.Length() < b.Length(); };
+    const auto longest = std::max_element(sides.begin(), sides.end(), isShorter);
+    if (longest == sides.end()) return;
+    const auto box = StripRound(PointsOn(sides), longest->DirectionAt(0)).Corners();
+    blocks_.push_back({sides, {box[0], box[1], box[2], box[3]}, false});
   }
 
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
@@ -158,7 +197,8 @@ class Bounds {
       if (!Counts(shown.entity, shown.layer)) return;
       if (LiesOn(shown.layer, L"*柱*,*COLU*")) own.filled = HUGE_VAL;
       const bool isOfPlan = plans_.Has(shown.block, shown.toWorld.scale());
-      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : own.curves);
+      for (const auto& copy : shown.Copies())
+        isOfPlan ? AddLoose(*copy, shown.entity.layerId()) : Add(*copy, own.curves);
       if (AcDbExtents box; shown.entity.getGeomExtents(box) == Acad::eOk) own.box.addExt(box);
     });
     for (auto& [place, own] : blocks) {
@@ -174,9 +214,10 @@ class Bounds {
   const CString layers_;
   PlanBlocks plans_;
   LayersOfAxes axisLayers_;
+  std::unordered_map<AcDbObjectId, Kind> kinds_;  // by layer
   std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
-  std::vector<PlanCurve> axes_;        // count only where nothing else closes
+  std::vector<PlanCurve> axes_;        // and notes: count only where nothing else closes
 };
 
 // From the current space to another one that it shows.

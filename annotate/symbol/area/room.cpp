@@ -169,8 +169,9 @@ class Plan {
     });
   }
   // It looks like a door whose leaf runs along the wall, or along glass there; or its other side does, past
-  // an opening, and is longer than leaves are wide.
+  // an opening, and is longer than leaves are wide. Leaves that swing half round have two shut places.
   bool IsRoundRail(const Thing& thing) const {
+    if (thing.shut.size() > thing.leaves.size()) return false;
     const auto runsAlongWall = [&](const PlanCurve& leaf) {
       const AcGePoint3d middle = leaf.PointAt(0.5);  // hinges of doors may lie deep between the jambs
       const Strip half{middle, leaf.DirectionAt(0), leaf.Length() / 2, -touch_, touch_};

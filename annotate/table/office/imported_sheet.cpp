@@ -152,6 +152,7 @@ bool MatchSheetLayout(const TDbSheet& table, const OfficeTable& copied) {
 
 void UpdateSheet(TDbSheet& table, const OfficeTable& copied) {
   table.assertWriteEnabled();
+  const std::unique_ptr<TDbSheet> before(static_cast<TDbSheet*>(table.clone()));
   for (int row = 0; !copied.isOfText && row < copied.rows; row++)
     for (int column = 0; column < copied.columns; column++) {
       if (table(row, column)->IsRange()) table.ExplodeCell(row, column);
@@ -159,4 +160,11 @@ void UpdateSheet(TDbSheet& table, const OfficeTable& copied) {
     }
   Fill(table, copied);
   table.CalculateRowHeight(0, copied.rows - 1);
+  for (const OfficeCell& cell : copied.cells) {
+    const int row = cell.row, column = cell.column;
+    const auto width = [&](const TDbSheet& sheet) { return sheet.GetCellSize(row, column, kPaper).x; };
+    if (table(row, column)->GetText() != before->ShownCell(row, column).GetText() ||
+        width(table) < width(*before))
+      table.GrowFreeRow(row, column);
+  }
 }

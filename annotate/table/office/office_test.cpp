@@ -196,12 +196,65 @@ TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
   EXPECT_TRUE(table(0, 1)->IsBlock());
 }
 
+// Hidden columns count; rows, cells and signs that nobody sees do not. Broken markup must not hang.
+TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
+  std::string nested = "<tr><td>a</td></tr>", endless = nested;
+  for (int i = 0; i < 20000; i++) {
+    nested += "<![if !supportMisalignedColumns]>";
+    endless += "<!--[if supportMisaligned";
+  }
+  const struct {
+    std::string rows;
+    std::vector<CString> cells;
+  } cases[] = {
+      {"<col width=64><COL WIDTH=0 SPAN=2 STYLE='DISPLAY:NONE'><col width=64>"
+       "<tr><td colspan=2>a</td><td>b</td><td>c</td></tr>",
+       {L"a 1x2", L"b", L"c"}},
+      {"<tr><td>a</td><td>b</td><![if !supportMisalignedRows]><td width=0></td><![endif]></tr>"
+       "<!--[IF supportMisalignedColumns]--><tr><td></td></tr><!--[ENDIF]-->",
+       {L"a", L"b"}},
+      {"<tr><td colspan=2 style='height:14pt;mso-ignore:colspan'>a</td><td>b</td></tr><tr><td>c</td>"
+       "<td colspan=2 style='mso-ignore:colspan'></td></tr>",
+       {L"a", L".", L"b", L"c", L".", L"."}},
+      {"<tr><td><img src=x><table><tr><td>a</td></tr></table></td><td>b<img src=x>c</td></tr>",
+       {L"a", L"bc"}},
+      {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
+      {endless, {L"a"}},
+      {"<col width=64 span=2><tr><td colspan=999999999>a</td></tr><tr><td>b</td>"
+       "<td colspan=16383 style='mso-ignore:colspan'></td></tr>",
+       {L"a 1x2", L"b", L"."}},
+  };
+  for (const auto& each : cases) {
+    Copy(("<table>" + each.rows + "</table>").c_str());
+    Run(L"run NEW\nrun Excel2Sheet\nbox 6\npt 0,0");
+    EXPECT_EQ(Cells(*EntitiesOf<TDbSheet>().at(0)), each.cells) << each.rows.substr(0, 200);
+  }
+}
+
 TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
   Copy("<table><tr><td>建筑设计说明（一）（修改版第1次，含节能设计变更内容）</td><td>1</td></tr></table>");
   Run(L"run Excel2Sheet\nbox 6\npt 0,0");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
   EXPECT_GT(table.GetColumnWidth(0, kPaper), 80);
   EXPECT_LT(table.GetColumnWidth(1, kPaper), 20);
+}
+
+// Rows that the user sizes grow with new texts only, whether copied or typed into the grid.
+TEST_F(CopiedCells, FreeRowsMakeRoomForThem) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 3 type 1030 1 type 1031 \"7\" type 1032 \"20\" click 1\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  {
+    const ObjectGuard<TDbSheet> changed(table.objectId(), AcDb::kForWrite);
+    changed->assertWriteEnabled();
+    (*changed)(0, 0)->SetText(L"木门刷调和漆两遍");
+  }
+  Copy("<table><tr><td>木门刷调和漆两遍<tr><td>木门刷调和漆两遍<tr><td></table>");
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_GT(table.GetRowHeight(1, kPaper), 11);
+  EXPECT_EQ(table.GetRowHeight(2, kPaper), 7);
+  Run(L"run TSheetEdit\npick L\ndlg 1054 double 1059 30,70 keys \"木门刷调和漆两遍\" key 13 click 1");
+  EXPECT_GT(table.GetRowHeight(2, kPaper), 11);
+  EXPECT_EQ(table.GetRowHeight(0, kPaper), 7);
 }
 
 TEST_F(CopiedCells, DatabaseFilesBecomeTables) {

@@ -60,6 +60,9 @@ int GetSpecialTextLayersName(TDPtrList<CString>& names) {
 int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) {
   return LayersOr(LAY_OTHER_DIM, L"引出标注", names);
 }
+int GetSpecialFurnitureLayersName(TDPtrList<CString>& names) {
+  return LayersOr(L"FURNITURE", L"家具", names);
+}
 
 int GetSpecialAxisLayersNameNum() {
   TDPtrList<CString> names;

@@ -26,6 +26,7 @@ int GetSpecialAxisLayersName(TDPtrList<CString>& names);
 int GetSpecialAxisLayersNameNum();
 int GetSpecialTextLayersName(TDPtrList<CString>& names);
 int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names);
+int GetSpecialFurnitureLayersName(TDPtrList<CString>& names);
 // Not 0: the package serves several trades, and dialogs offer a choice of layers.
 int IsSpecialtyVer();
 // One filter item for all axis layers, also those of attached and bound drawings. The TRBList that takes it

@@ -213,9 +213,13 @@ class HoleLabelling {
     place(begin);
   }
 
-  // Labels belong to the holes whose outlines they cross.
-  static std::map<AcDbObjectId, std::vector<AcDbObjectId>> FindLabels(const TPickEntSet& holes) {
-    std::map<AcDbObjectId, std::vector<AcDbObjectId>> labels;
+  static bool HasDigit(const CString& text) { return text.FindOneOf(L"0123456789０１２３４５６７８９") >= 0; }
+
+  using HolesOfLabels = std::map<AcDbObjectId, std::vector<const TDbOpening*>>;
+
+  // Labels belong to the holes whose outlines they cross. Notes without a digit are the user's own.
+  static HolesOfLabels FindLabels(const TPickEntSet& holes) {
+    HolesOfLabels labels;
     for (const AcDbObjectId id : holes.AsIdArray()) {
       const auto* const hole = TDbOpening::cast(LiveObject(id));
       ZYGePoly2D outline;
@@ -225,22 +229,42 @@ class HoleLabelling {
       corners.Append(WcsToUcs(outline[0]));
       TPickEntSet found;
       if (found.Get(L"F", corners, nullptr, TRBList(RTDXF0, L"VEK_MULTILEADER")) != RTNORM) continue;
-      for (const AcDbObjectId label : found.AsIdArray()) labels[label].push_back(id);
+      for (const AcDbObjectId label : found.AsIdArray())
+        if (HasDigit(TDbSymbMultiLeader::cast(LiveObject(label))->GetText1())) labels[label].push_back(hole);
     }
     return labels;
+  }
+
+  // They belong to those in which their leaders end, too, whether the user chose these or not. Attached plans
+  // may show the same hole as it was before.
+  static void AddHolesAtEnds(HolesOfLabels& labels) {
+    const PlanParts parts;
+    for (auto& [label, holes] : labels) {
+      TADSGePointList ends;
+      TDbSymbMultiLeader::cast(LiveObject(label))->GetLeaderVertexes(ends);
+      for (const TADSGePoint3d& end : ends)
+        for (const auto* const part : parts.Around({end, end})) {
+          const auto* const hole = TDbOpening::cast(part);
+          ZYGePoly2D outline;
+          if (hole && hole->GetOpeningData().kind == TOpeningData::kHole &&
+              hole->GetOpeningData().GetOutlinePoly(0, outline) && outline.Has(end))
+            holes.push_back(hole);
+        }
+    }
   }
 
   bool Refresh() {
     TPickEntSet picked;
     if (SelectEntities(L"\n请选择需更新标注的洞口:", picked, Holes()) != RTNORM) return false;
+    HolesOfLabels labels = FindLabels(picked);
+    AddHolesAtEnds(labels);
     bool differ = false;
-    for (const auto& [id, holes] : FindLabels(picked)) {
-      const auto* const first = TDbOpening::cast(LiveObject(holes[0]));
+    for (const auto& [id, holes] : labels) {
+      const TDbOpening& first = *holes[0];
       const ObjectGuard<TDbSymbMultiLeader> label(id, AcDb::kForWrite);
       if (!label) continue;
-      const bool same = std::all_of(holes.begin(), holes.end(), [&](AcDbObjectId hole) {
-        return hole == holes[0] || IsSameHoleParams(*first, *TDbOpening::cast(LiveObject(hole)),
-                                                    dialog_.Settings().ShowsElevation());
+      const bool same = std::all_of(holes.begin(), holes.end(), [&](const TDbOpening* hole) {
+        return IsSameHoleParams(first, *hole, dialog_.Settings().ShowsElevation());
       });
       // Its lines may be red by their layer; the texts show it.
       constexpr int kRed = 1, kByLayer = 256;
@@ -248,7 +272,7 @@ class HoleLabelling {
       label->SetTextColor(same ? g_nSymbTextColor : kRed);
       differ = differ || !same;
       if (!same) continue;
-      WriteLabel(*label, *first);
+      WriteLabel(*label, first);
       SetBaseLine(*label, label->GetTextBaseLen(kPaper) >= 0);
     }
     if (differ) acutPrintf(L"\n有同一标注对应的多个洞口参数不统一，请检查！");

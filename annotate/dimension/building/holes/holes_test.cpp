@@ -91,16 +91,21 @@ TEST_F(Holes, HaveLabels) {
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun THoleDim\npick 1600,50\npick L\nenter\npt "
       L"3000,3000\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
-  // Where one of its holes has changed, the label turns red; with both it is right again.
+  // Where one of its holes has changed, the label turns red, even if that one alone is chosen; with both it
+  // is right again. The user's own notes stay.
+  Run(L"run TLeader\ndlg 1022 type 1032 \"防火封堵\" type 1035 \"见建施-05\"\npt 2000,0\npt 1500,-1800\npt "
+      L"500,-1800\nenter\nenter");
   const auto* const label = EntitiesOf<TDbSymbMultiLeader>()[0];
   const int usual = label->m_nTextColor;
   for (const double height : {500, 600}) {
     ObjectGuard<TDbOpening>(EntitiesOf<TDbOpening>().back()->objectId(), AcDb::kForWrite)
         ->EditOpeningData()
         .height = height;
-    Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
-    EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
-    EXPECT_EQ(label->m_nTextColor, height == 600 ? usual : 1);
+    for (const wchar_t* const chosen : {L"pick 6600,50", L"text ALL"}) {
+      Run(Formatted(L"run THoleDim\ndlg 6322 click 57238\n%s\nenter\nesc", chosen));
+      EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2", L"防火封堵/见建施-05 1"));
+      EXPECT_EQ(label->m_nTextColor, height == 600 ? usual : 1);
+    }
   }
   // Texts typed before are offered, the first one too.
   Run(L"run THoleDim\ndlg 6322 expect 57238 checked expect 57236 unchecked type 6323 \"预留\" click "

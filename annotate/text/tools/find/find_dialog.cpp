@@ -178,7 +178,6 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
                         : texts_.increment) = texts[0];
   }
   Combo(kRange).AddStrings({L"整个图形", L"当前空间", L"当前选择"});
-  lastFind_ = find_;
   WGroupDlg::OnInitDialog();
 
   kinds_.SetExtendedStyle(LVS_EX_CHECKBOXES | LVS_EX_FULLROWSELECT);
@@ -418,7 +417,15 @@ void CFindAndReplaceDlg::Restart(bool whileChanging) {
   UpdateData(TRUE);
   current_.reset();
   found_ = replaced_ = 0;
+  searched_ = nullptr;
+  SetDlgItemText(kFindNext, L"查找");
+  EnableReplacing();
+  OnRestarted(whileChanging);
+}
+
+void CFindAndReplaceDlg::StartSearch() {
   searched_ = acDocManager->curDocument();
+  lastFind_ = g_findSettings.usesFind ? find_ : CString();
   TextScope scope;
   scope.kinds = KindFilter();
   if (kinds_.GetItemCount() == 0) scope.kinds.Empty();  // the file of kinds is damaged: all that blocks hold
@@ -426,10 +433,7 @@ void CFindAndReplaceDlg::Restart(bool whileChanging) {
   scope.blocks = g_findSettings.blocks != 0;
   scope.references = g_findSettings.references != 0;
   scope.ignoresHidden = g_findSettings.ignoresHidden != 0;
-  search_.Start(CollectEntities(), g_findSettings.usesFind ? find_ : CString(), scope);
-  SetDlgItemText(kFindNext, L"查找");
-  EnableReplacing();
-  OnRestarted(whileChanging);
+  search_.Start(CollectEntities(), lastFind_, scope);
 }
 
 bool CFindAndReplaceDlg::GetFindText(CString& text, const wchar_t* complaint) {
@@ -445,11 +449,16 @@ bool CFindAndReplaceDlg::IsSearchFor(const CString& text) const {
   return text == lastFind_ && searched_ == acDocManager->curDocument();
 }
 
+// Texts are collected no sooner than a button needs them, since the user draws on beside the dialog.
+void CFindAndReplaceDlg::ContinueSearch(const CString& text) {
+  if (!IsSearchFor(text)) ResetSearch();
+  if (!searched_) StartSearch();
+}
+
 bool CFindAndReplaceDlg::FindNext() {
   CString text;
   if (!GetFindText(text, L"查找内容不能为空!")) return false;
-  if (!IsSearchFor(text)) ResetSearch();
-  lastFind_ = text;
+  ContinueSearch(text);
   SetDlgItemText(kFindNext, L"查找下一个");
   acedRedraw(nullptr, 1);
   current_ = NextHit();
@@ -460,6 +469,18 @@ bool CFindAndReplaceDlg::FindNext() {
   EnableReplacing();
   acedUpdateDisplay();
   return true;
+}
+
+// An undo or an edit beside the dialog may have taken the hit away. Then it does not count.
+void CFindAndReplaceDlg::GoToHit() {
+  if (!current_ || search_.StillHolds(*current_)) return;
+  current_.reset();
+  found_--;
+}
+
+bool CFindAndReplaceDlg::ReplaceHit(const CString& by) {
+  GoToHit();
+  return current_ && search_.Replace(*current_, by);
 }
 
 void CFindAndReplaceDlg::ShowSummary(int found, int replaced) {
@@ -495,11 +516,11 @@ void CFindAndReplaceDlg::OnReplace() {
   if (!GetFindText(text, L"查找内容不能为空！") || !CanReplace()) return;
   SetDlgItemText(kStatus, L"");
   if (!current_ || !IsSearchFor(text)) return EnableReplacing();  // it needs a fresh find
+  ApplyOptions();
   if (const auto by = ReplacementFor(current_->text, g_findSettings, texts_)) {
     const WritingInDrawing writing;
     replaced_ += ReplaceHit(*by);
   }
-  ApplyOptions();
   if (FindNext() && !current_) EndSearch();
 }
 
@@ -507,7 +528,7 @@ void CFindAndReplaceDlg::OnReplaceAll() {
   CString text;
   if (!GetFindText(text, L"查找内容不能为空!") || !CanReplace()) return;
   ApplyOptions();
-  if (!IsSearchFor(text)) ResetSearch();
+  ContinueSearch(text);
   {
     const WritingInDrawing writing;
     GoToHit();
@@ -518,7 +539,6 @@ void CFindAndReplaceDlg::OnReplaceAll() {
   }
   acedRedraw(nullptr, 1);
   acedUpdateDisplay();
-  lastFind_ = text;
   EndSearch();
 }
 

@@ -28,17 +28,18 @@ class CFindAndReplaceDlg : public WGroupDlg {
   // How the search goes from hit to hit.
   virtual void OnRestarted(bool) {}  // true: while the user changes what he looks for
   virtual std::optional<FoundText> NextHit() { return search_.Next(); }
-  virtual bool ReplaceHit(const CString& by) { return search_.Replace(*current_, by); }
-  virtual void GoToHit() {}  // search_ goes on behind the hit that is shown, or from the beginning
+  virtual bool ReplaceHit(const CString& by);
+  virtual void GoToHit();  // search_ goes on behind the hit that is shown, or from the beginning
   virtual void AfterFind();
 
+  void StartSearch();  // with what the drawing holds now
   void ApplyOptions() const;
   void EnableReplacing();
   void ShowSummary(int found, int replaced);
   void ShowResults(bool show);  // the part of the dialog that lists them
   DECLARE_MESSAGE_MAP()
 
-  CString find_, lastFind_;
+  CString find_;
   TextSearch search_;
   std::optional<FoundText> current_;
   int found_ = 0, replaced_ = 0;
@@ -73,6 +74,7 @@ class CFindAndReplaceDlg : public WGroupDlg {
   TPickEntSet CollectEntities();
   bool GetFindText(CString& text, const wchar_t* complaint);
   bool IsSearchFor(const CString& text) const;  // in the current drawing
+  void ContinueSearch(const CString& text);     // or start it
   bool CanReplace();                            // else the user was told why, if he can mend it
   bool FindNext();                              // false: there is no text to look for
   void EndSearch();
@@ -86,7 +88,8 @@ class CFindAndReplaceDlg : public WGroupDlg {
   int resultsHeight_ = 0, resultsPlaces_[3] = {};  // the controls in it, from its top
   bool isReady_ = false;                           // the controls are filled: their changes are the user's
 
-  const class AcApDocument* searched_ = nullptr;
+  const class AcApDocument* searched_ = nullptr;  // none until the search starts
+  CString lastFind_;
   TPickEntSet picked_;  // for the range of that name
   int attributes_ = 0;
 };

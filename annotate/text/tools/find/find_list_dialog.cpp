@@ -131,7 +131,7 @@ void FindListDialog::OnRestarted(bool whileChanging) {
   next_ = 0;
   isComplete_ = false;
   if (!whileChanging && (!g_findSettings.usesFind || !find_.IsEmpty())) {
-    lastFind_ = g_findSettings.usesFind ? find_ : CString();
+    StartSearch();
     List(kFirstRows);
   }
   EnableSelecting();

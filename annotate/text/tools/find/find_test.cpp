@@ -202,6 +202,39 @@ TEST_F(FindAndReplace, TextsOfBlocksChangeOnce) {
   EXPECT_EQ(Summary(), "5 0");
 }
 
+// After the first hit was replaced and the second one shows, something happens beside the dialog.
+TEST_F(FindAndReplace, AHitThatIsGoneIsNotWrittenOver) {
+  struct Case {
+    const wchar_t *change, *one, *all;  // the text after another 替换, and after 全部替换
+    std::string summary;
+  };
+  for (const auto& [change, one, all, summary] :
+       {Case{L"", L"M21、M21、C1", L"M21、M21、M21", "3 3"},
+        {L"run U", L"C1、C1、C1", L"M21、M21、M21", "4 4"},
+        {L"run U\nrun REDO", L"M21、M21、C1", L"M21、M21、M21", "3 3"},
+        {L"run SETFIELD L text=全部C1 .", L"全部C1", L"全部M21", "2 2"},  // as a double click does
+        {L"run ERASE L .", nullptr, L"", "1 1"}})
+    for (const bool isAll : {false, true}) {
+      if (!isAll && !one) continue;
+      ForgetShownBoxes();
+      Run(L"run NEW\nrun SYMBOL VEK_TEXT location=0,0 text=C1、C1、C1 .\nrun TRepFind\ndlg 5028 type 1000 C1 "
+          L"type 1001 M21 click 5076 click 5077\n" +
+          CString(change) + (isAll ? L"\ndlg 5028 click 5078\nbox 1" : L"\ndlg 5028 click 5077"));
+      const auto texts = EntitiesOf<TDbText>();
+      EXPECT_EQ(texts.empty() ? CString() : texts[0]->GetText(), isAll ? all : one) << CString(change);
+      if (isAll) EXPECT_EQ(Summary(), summary) << CString(change);
+      Run(L"dlg 5028 close");
+    }
+}
+
+TEST_F(FindAndReplace, WhatWasDrawnBesideTheDialogIsFound) {
+  Run(L"run TRepFind\ndlg 5028 type 1000 a type 1001 b\nrun TEXT 0,0 300 0 a\ndlg 5028 click 5076 click "
+      L"5077\nbox 1");
+  EXPECT_EQ(Summary(), "1 1");
+  Run(L"run TEXT 0,0 300 0 a\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+  EXPECT_EQ(Summary(), "1 1");
+}
+
 TEST_F(FindAndReplace, TextsGoRoundTheHitAndNumbersCountOn) {
   Run(LR"(
     run TEXT 0,0 300 0 ABC

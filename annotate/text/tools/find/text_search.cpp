@@ -24,6 +24,7 @@ void TextSearch::Start(const TPickEntSet& entities, const CString& find, const T
   start_ = TTextPosition();
   outermost_.clear();
   nested_.clear();
+  hidingLayers_.clear();
 }
 
 TextSearch::Hiding TextSearch::HidingBy(AcDbObjectId id) {
@@ -161,6 +162,18 @@ void TextSearch::GoTo(const Mark& mark) {
   if (entity_ < entities_.size()) FindPlaces(entities_[entity_]);
   place_ = mark.place;
   start_ = mark.start;
+}
+
+bool TextSearch::StillHolds(const FoundText& found) {
+  const auto* const holder = LiveObject(found.entity) ? AcDbEntity::cast(LiveObject(found.holder)) : nullptr;
+  TTextPosition start = found.position;
+  TTextRange outline;
+  const TTextPosition hit = holder ? FindInEntity(*holder, find_, start, outline) : TTextPosition();
+  if (hit.subText == found.position.subText && hit.character == found.position.character &&
+      g_FindParser.GetResult() == found.text)
+    return true;
+  GoTo({entity_, place_, {}});
+  return false;
 }
 
 bool TextSearch::Replace(const FoundText& found, const CString& by) {

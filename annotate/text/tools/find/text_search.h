@@ -37,6 +37,8 @@ class TextSearch {
   };
   Mark Here() const { return {entity_, place_, start_}; }
   void GoTo(const Mark& mark);  // Mark() is the beginning
+  // False: the text of the hit that Next told last has changed, or is gone. The search begins that text anew.
+  bool StillHolds(const FoundText& found);
   // Writes there and goes on behind it. False: the text stays, as on a locked layer; the search goes on as
   // well.
   bool Replace(const FoundText& found, const CString& by);

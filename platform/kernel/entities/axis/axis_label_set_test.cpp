@@ -113,6 +113,23 @@ TEST(AxisLabelSet, RadialAxes) {
   ExpectPoint(ZYGeArc(bays.GetDimCurve()).GetCenterPt(), 0, 0);
 }
 
+TEST(AxisLabelSet, TheRayThatClosesARingIsTheLast) {
+  for (int count = 3; count <= 12; count++) {
+    for (const double first : {0.0, 0.3, M_PI / 2, 4.0}) {
+      std::vector<ZYGeCurveSegment> rays;
+      for (int i = 0; i < count; i++) {
+        const double angle = first + i * 2 * M_PI / count, x = std::cos(angle), y = std::sin(angle);
+        rays.push_back(Line(x * 6000, y * 6000, x * 9000, y * 9000));
+      }
+      const auto end = rays.back().EndPoint();
+      rays.pop_back();
+      const auto set = Set(rays);
+      set->AddLabel(end, 0, nullptr, kSameZone);
+      ExpectPoint(set->GetAxis(count - 1).EndPoint(), end.x, end.y);
+    }
+  }
+}
+
 TEST(AxisLabelSet, AnArcIsHitOnItsLeader) {
   const auto set = Set({ZYGeArc({0, 0}, 5000, 0, M_PI / 2), ZYGeArc({0, 0}, 8000, 0, M_PI / 2)});
   EXPECT_EQ(set->HitTestOnAxis({5000, -1200}), 0);

@@ -105,8 +105,7 @@ int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, 
     const double from = axes[0].Direction();
     const auto swept = [&](const ZYGeCurveSegment& ray) { return TurnTo(order * (ray.Direction() - from)); };
     const double at = swept(axis), last = swept(axes.back());
-    if (count == 1) return at <= M_PI ? 1 : 0;
-    if (at > last) return at - last <= 2 * M_PI - at ? count : 0;
+    if (at > last) return at - last <= 2 * M_PI - at + VekGeLib::_angSnap ? count : 0;
     for (int i = 1; i < count; i++)
       if (swept(axes[i]) > at) return i;
     return count;

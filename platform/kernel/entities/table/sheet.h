@@ -98,6 +98,7 @@ class TDbSheet : public TDbEntity {
   void CalculateRowHeight(int first, int last);
   // The same where a text was written; a free row grows when it does not hold that.
   void MakeRoomForText(int row, int column);
+  void GrowFreeRow(int row, int column);  // only the latter: for many texts with one CalculateRowHeight
 
   // Looks. Of cells the effective values; own tells whether the cell itself holds it.
   TGridStyle& GetGridStyle() { return style_; }

@@ -137,11 +137,16 @@ void TDbSheet::CalculateRowHeight(int first, int last) {
 void TDbSheet::MakeRoomForText(int row, int column) {
   if (!HasRow(row) || !HasColumn(column)) return;
   CalculateRowHeight(row);
+  GrowFreeRow(row, column);
+}
+
+void TDbSheet::GrowFreeRow(int row, int column) {
   const TGridRange* const range = cells_[row][column].GetRange();
   TSheetRow& last = rows_[range ? range->GetCoordMax(kRow) : row];
+  if (HeightStyleOf(last) != TSheetRow::kFree) return;
   const double has = GetCellSize(row, column, kPaper).y, needed = NeededHeight(row, column),
                margins = GetCellStyle(row, column).GetTextHeight();
-  if (HeightStyleOf(last) == TSheetRow::kFree && needed - margins > has) last.height_ += needed - has;
+  if (needed - margins > has) last.height_ += needed - has;
 }
 
 void TDbSheet::DrawPath(ZYGiExplodeDrawBase& target, const TDividerStyle& style,
