@@ -116,16 +116,18 @@ static ZYGeCurveSegment Lengthened(const ZYGeCurveSegment& line, double atStart,
 // Where the rows are for a new axis of a straight grid. One that was drawn as long as the copy of `like` gets
 // the rows of that. But people also draw up to the last crossing, past it, or up to the circles: any other
 // goes on beyond the axes across it as far as `like` does beyond its own, and so ends level with its front.
+// At a step the set has the end of `like` between two fronts; the one that is drawn has its own.
 static ZYGeCurveSegment EvenedOut(const ZYGeCurveSegment& copy, const ZYGeCurveSegment& like) {
   const double near = FromMillimetres(300);  // lines may stop just short of the last crossing, too
   const auto drawn = FindDrawn(copy);
   if (!drawn || (drawn->StartPoint().Distance2d(copy.StartPoint()) <= near &&
                  drawn->EndPoint().Distance2d(copy.EndPoint()) <= near))
     return copy;
+  const auto own = FindDrawn(like).value_or(like);
   double further[2];
   for (const int side : {0, 1})
     further[side] = WayToLastAcross(Lengthened(*drawn, near, near), side) -
-                    WayToLastAcross(Lengthened(like, near, near), side);
+                    WayToLastAcross(Lengthened(own, near, near), side);
   // In a grid that is drawn from crossing to crossing a short axis would have no length.
   const bool hasLength = drawn->GetLength() + further[0] + further[1] > VekGeLib::DistanceTolerance;
   return hasLength ? Lengthened(*drawn, further[0], further[1]) : *drawn;

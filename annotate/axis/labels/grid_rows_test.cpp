@@ -157,14 +157,24 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
                L"pt 6000,-2500\npt 9000,-2500\nesc",
        "(12000) (3000 3000 3000 3000) (3000 3000) (6000) "},
       {"All are drawn from crossing to crossing, and a short one of the low wing crosses one only",
-       L"run LAYER M DOTE .\nrun LINE 0,0 0,12000 .\nrun LINE 3600,0 3600,12000 .\nrun LINE 9000,0 9000,6000 "
-       L".\nrun LINE 12000,0 12000,6000 .\nrun LINE 0,0 12000,0 .\nrun LINE 0,6000 12000,6000 .\nrun LINE "
-       L"0,12000 3600,12000 .\n" +
+       L"run LAYER M DOTE .\nrun LINE 0,0 0,11400 .\nrun LINE 9600,0 9600,11400 .\nrun LINE 21600,0 "
+       L"21600,7200 .\nrun LINE 27600,0 27600,7200 .\nrun LINE 0,0 27600,0 .\nrun LINE 0,7200 27600,7200 "
+       L".\nrun LINE 0,11400 9600,11400 .\n" +
            Number(L"0,500") +
-           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,11500\npt 3600,11500\nenter\npt "
-           L"9000,5500\npt 12000,5500\nenter\nesc\nrun LINE 6000,3000 6000,7000 .\nrun TAddLabel\ndlg 1156 "
-           L"click 1314\npt 3600,-1000\npt 6000,-1000\nesc",
-       "(12000) (3600 2400 3000 3000) (3000 3000) (6000) (3600) (3600) "},
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,10900\npt 9600,10900\nenter\npt "
+           L"21600,6700\npt 27600,6700\nenter\nesc\nrun LINE 15600,5700 15600,7200 .\nrun TAddLabel\ndlg "
+           L"1156 click 1314\npt 9600,-900\npt 15600,-900\nesc",
+       "(27600) (9600 6000 6000 6000) (12000) (6000 6000) (9600) (9600) "},
+      {"Two are numbered one after the other across the step of the front",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
+       L"12000,-1000 12000,7000 .\nrun LINE 15000,-1000 15000,7000 .\nrun LINE -1000,0 16000,0 .\nrun LINE "
+       L"-1000,6000 16000,6000 .\nrun LINE -1000,12000 7000,12000 .\n" +
+           Number(L"0,-500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,12500\npt 3000,12500\nenter\npt "
+           L"12000,6500\npt 15000,6500\nenter\nesc\nrun LINE 6000,-1000 6000,13000 .\nrun LINE 9000,-1000 "
+           L"9000,7000 .\nrun TAddLabel\ndlg 1156 click 1314\npt 3000,-1900\npt 6000,-1900\nesc\nrun "
+           L"TAddLabel\npt 6000,-1900\npt 9000,-1900\nesc",
+       "(15000) (3000 3000 3000 3000 3000) (3000 3000) (3000 3000) (6000) (6000) "},
       {"Numbers of the low wing are hidden, and only the high one has rows",
        L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
        L"6000,-1000 6000,7000 .\nrun LINE 9000,-1000 9000,7000 .\nrun LINE -1000,0 10000,0 .\nrun LINE "
