@@ -6,6 +6,7 @@
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 // Beyond the ends of an arc its leader runs on straight: a point there stands for the place where the leader
 // through it begins.
@@ -87,39 +88,58 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
                                                     : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
 }
 
-static bool AddNewAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, const wchar_t* number,
-                       Renumbering renumber) {
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
+  if (const int there = FindInLine(set, drawn); there >= 0) return AddPiece(set, there, drawn, flags);
   return ChangeWithRows(set, drawn, flags, renumber, [&] {
     PrepareForSecondRay(set, drawn);
-    set.AddAxis(AxisToAdd(set, drawn), flags, number, renumber);
+    set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });
 }
 
-bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, Renumbering renumber) {
-  const int there = FindInLine(set, drawn);
-  return there < 0 ? AddNewAxis(set, drawn, flags, nullptr, renumber) : AddPiece(set, there, drawn, flags);
-}
-
-// The axis that is drawn where the line is, from end to end, as those of the set run. Only a straight one:
-// rows show how far apart arcs are where the others end.
-static std::optional<ZYGeCurveSegment> FindDrawn(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+// The axis that is drawn where the straight line is, from end to end, and runs like it. A line may also be
+// the tangent that stands for a circle.
+static std::optional<ZYGeCurveSegment> FindDrawn(const ZYGeCurveSegment& line) {
   std::vector<ZYGeCurveSegment> pieces;
   for (const TEntitySet piece : FindPieces(line)) pieces.emplace_back(piece);
   if (pieces.empty() || !pieces[0].IsLine()) return {};
   const auto axis = JoinPieces(pieces).front();
-  if (set.IsArcAxisNet()) return RayTowards(axis, set.GetArcNetCenter(), line.EndPoint());
   return MustTurn({}, line, axis) ? Reversed(axis) : axis;
+}
+
+static ZYGeCurveSegment Lengthened(const ZYGeCurveSegment& line, double atStart, double atEnd) {
+  TADSGePoint3d start, end;
+  line.Polar(-atStart, start, 1);
+  line.Polar(-atEnd, end, 0);
+  return {start, end, 0};
+}
+
+// Where the rows are for a new axis of a straight grid. One that was drawn as long as the copy of `like` gets
+// the rows of that. But people also draw up to the last crossing, past it, or up to the circles: any other
+// goes on beyond the axes across it as far as `like` does beyond its own, and so ends level with its front.
+// At a step the set has the end of `like` between two fronts; the one that is drawn has its own.
+static ZYGeCurveSegment EvenedOut(const ZYGeCurveSegment& copy, const ZYGeCurveSegment& like) {
+  const double near = FromMillimetres(300);  // lines may stop just short of the last crossing, too
+  const auto drawn = FindDrawn(copy);
+  if (!drawn || (drawn->StartPoint().Distance2d(copy.StartPoint()) <= near &&
+                 drawn->EndPoint().Distance2d(copy.EndPoint()) <= near))
+    return copy;
+  const auto own = FindDrawn(like).value_or(like);
+  double further[2];
+  for (const int side : {0, 1})
+    further[side] = WayToLastAcross(Lengthened(*drawn, near, near), side) -
+                    WayToLastAcross(Lengthened(own, near, near), side);
+  // In a grid that is drawn from crossing to crossing a short axis would have no length.
+  const bool hasLength = drawn->GetLength() + further[0] + further[1] > VekGeLib::DistanceTolerance;
+  return hasLength ? Lengthened(*drawn, further[0], further[1]) : *drawn;
 }
 
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber) {
   const auto line = AxisThrough(set, like, point);
-  const auto drawn = FindDrawn(set, line);
   const bool isTyped = number && *number;
   if (const int there = isTyped ? -1 : FindInLine(set, line); there >= 0)
-    return AddPiece(set, there, drawn.value_or(line), flags);
-  if (drawn) return AddNewAxis(set, *drawn, flags, number, renumber);
-  return ChangeWithRows(set, line, flags, renumber,
+    return AddPiece(set, there, line, flags);
+  return ChangeWithRows(set, set.IsArcAxisNet() ? line : EvenedOut(line, like), flags, renumber,
                         [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 

@@ -13,9 +13,9 @@ ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
                              const TADSGePoint3d& point);
 
 // A new axis in a set that is open for reading, and its points in the rows on the sides where it gets a
-// number. Where a straight axis is drawn there, it has the ends of that. In line with an axis of the set it
-// is a piece of that, whose number then shows there, too; unless it has another one. flags, number and
-// renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make room for each other.
+// number. In a straight grid these are the rows of the front up to which it is drawn. In line with an axis of
+// the set it is a piece of that, whose number then shows there, too; unless it has another one. flags, number
+// and renumber as for TDbAxisLabelSet::AddLabel. True: circles had to make room for each other.
 bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
                     const wchar_t* number, Renumbering renumber);
 // The same for an axis that was drawn.

@@ -98,24 +98,11 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
   return axes;
 }
 
-// The way from its end to the outermost of the axes that cross this one; 0: none does.
-double WayToLastAcross(const ZYGeCurveSegment& axis, const AxisEnd& at) {
-  std::optional<double> last;
-  for (const auto id : AxesAcross(axis)) {
-    const ZYGeCurveSegment other{TEntitySet(id)};
-    if (IsSameAxis(axis, other)) continue;
-    TADSGePoint3d crossings[2];
-    const int count = axis.Intersection(other, crossings[0], crossings[1]);
-    for (int i = 0; i < count; i++) last = std::max(last, std::optional(at.WayTo(crossings[i])));
-  }
-  return last.value_or(0);
-}
-
 std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const AxisEnd at(axis, side);
   // At least a millimetre on paper inside: a row may stand right at the ends.
-  const double from = std::min(WayToLastAcross(axis, at), -set.GetPScale()),
+  const double from = std::min(WayToLastAcross(axis, side), -set.GetPScale()),
                to = at.end.Distance2d(set.GetLabelCenter(index, side));
   // Rows may just end here.
   const AcGeVector3d margin(set.GetPScale(), set.GetPScale(), 0);
@@ -168,6 +155,19 @@ bool ShowsOpenings(const GridRow& found) {
 }
 
 }  // namespace
+
+double WayToLastAcross(const ZYGeCurveSegment& axis, int side) {
+  const AxisEnd at(axis, side);
+  std::optional<double> last;
+  for (const auto id : AxesAcross(axis)) {
+    const ZYGeCurveSegment other{TEntitySet(id)};
+    if (IsSameAxis(axis, other)) continue;
+    TADSGePoint3d crossings[2];
+    const int count = axis.Intersection(other, crossings[0], crossings[1]);
+    for (int i = 0; i < count; i++) last = std::max(last, std::optional(at.WayTo(crossings[i])));
+  }
+  return last.value_or(0);
+}
 
 std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
   std::vector<GridRow> rows;

@@ -36,6 +36,9 @@ struct GridRow {
 
 const TDbDimension2& DimensionOf(AcDbObjectId row);
 
+// From an end of an axis outwards to the outermost of those that cross it; 0: none does.
+double WayToLastAcross(const ZYGeCurveSegment& axis, int side);
+
 // The rows of the grid between its last crossing axis and the circle of an axis, hidden ones too, from the
 // axes outwards.
 std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side);

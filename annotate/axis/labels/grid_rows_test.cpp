@@ -156,6 +156,25 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        angle + L"run LAYER S DOTE .\nrun LINE 9000,7000 9000,-1000 .\nrun TAddLabel\ndlg 1156 click 1314\n"
                L"pt 6000,-2500\npt 9000,-2500\nesc",
        "(12000) (3000 3000 3000 3000) (3000 3000) (6000) "},
+      {"All are drawn from crossing to crossing, and a short one of the low wing crosses one only",
+       L"run LAYER M DOTE .\nrun LINE 0,0 0,11400 .\nrun LINE 9600,0 9600,11400 .\nrun LINE 21600,0 "
+       L"21600,7200 .\nrun LINE 27600,0 27600,7200 .\nrun LINE 0,0 27600,0 .\nrun LINE 0,7200 27600,7200 "
+       L".\nrun LINE 0,11400 9600,11400 .\n" +
+           Number(L"0,500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,10900\npt 9600,10900\nenter\npt "
+           L"21600,6700\npt 27600,6700\nenter\nesc\nrun LINE 15600,5700 15600,7200 .\nrun TAddLabel\ndlg "
+           L"1156 click 1314\npt 9600,-900\npt 15600,-900\nesc",
+       "(27600) (9600 6000 6000 6000) (12000) (6000 6000) (9600) (9600) "},
+      {"Two are numbered one after the other across the step of the front",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
+       L"12000,-1000 12000,7000 .\nrun LINE 15000,-1000 15000,7000 .\nrun LINE -1000,0 16000,0 .\nrun LINE "
+       L"-1000,6000 16000,6000 .\nrun LINE -1000,12000 7000,12000 .\n" +
+           Number(L"0,-500") +
+           L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,12500\npt 3000,12500\nenter\npt "
+           L"12000,6500\npt 15000,6500\nenter\nesc\nrun LINE 6000,-1000 6000,13000 .\nrun LINE 9000,-1000 "
+           L"9000,7000 .\nrun TAddLabel\ndlg 1156 click 1314\npt 3000,-1900\npt 6000,-1900\nesc\nrun "
+           L"TAddLabel\npt 6000,-1900\npt 9000,-1900\nesc",
+       "(15000) (3000 3000 3000 3000 3000) (3000 3000) (3000 3000) (6000) (6000) "},
       {"Numbers of the low wing are hidden, and only the high one has rows",
        L"run LAYER M DOTE .\nrun LINE 0,-1000 0,13000 .\nrun LINE 3000,-1000 3000,13000 .\nrun LINE "
        L"6000,-1000 6000,7000 .\nrun LINE 9000,-1000 9000,7000 .\nrun LINE -1000,0 10000,0 .\nrun LINE "
@@ -191,6 +210,33 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
   for (const auto& each : cases) {
     acDocManager->New();
     Run(each.steps);
+    EXPECT_EQ(Rows(), each.rows) << each.what;
+  }
+}
+
+TEST_F(GridRows, TakeAxesHoweverFarPeopleDrawThem) {
+  // In metres. The new axis comes between two that go on to the third one across them, and two that do not.
+  const CString grid =
+      L"set METRES 1\nrun LAYER M DOTE .\nrun LINE 0,-1 0,8.5 .\nrun LINE 3.6,-1 3.6,8.5 .\nrun LINE "
+      L"9,-1 9,7 .\nrun LINE 12,-1 12,7 .\nrun LINE -1,0 13,0 .\nrun LINE -1,6 13,6 .\n" +
+      Number(L"0,-0.5") +
+      L"run TAxisDim2p\ndlg 6100 click 1089 choose 1088 off\npt 0,8\npt 3.6,8\nenter\npt "
+      L"9,6.5\npt 12,6.5\nenter\nesc\n";
+  const char *const high = "(12000) (3600 2400 3000 3000) (3600 2400) (6000) (3000) (3000) ",
+                    *const low = "(12000) (3600 2400 3000 3000) (3000 3000) (6000) (3600) (3600) ";
+  const struct {
+    const char* what;
+    const wchar_t* lines;  // the new axis, and the third one across
+    const char* rows;
+  } cases[] = {{"From crossing to crossing", L"6,0 6,7.5 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"Almost", L"6,0.2 6,7.3 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"Up to the circles", L"6,-3.4 6,10.9 .\nrun LINE -1,7.5 6.5,7.5", high},
+               {"A copy that the third one does not reach", L"6,-1 6,8.5 .\nrun LINE -1,7.5 5,7.5", high},
+               {"Not up to the third one", L"6,0 6,6 .\nrun LINE -1,7.5 6.5,7.5", low}};
+  for (const auto& each : cases) {
+    acDocManager->New();
+    Run(grid + L"run LINE " + each.lines +
+        L" .\nrun TAddLabel\ndlg 1156 click 1314\npt 3.6,-2\npt 6,-2\nesc");
     EXPECT_EQ(Rows(), each.rows) << each.what;
   }
 }

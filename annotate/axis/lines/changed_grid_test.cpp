@@ -195,6 +195,16 @@ TEST_F(ChangedGrid, ANewAxisIsCutLikeTheOneBesideIt) {
   EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 7000, 1e-6);
 }
 
+TEST_F(ChangedGrid, AnAxisDrawnByHandMovesNoCircle) {
+  const auto grid = Settled(Straight({0, 3000, 6000, 9000}));
+  // Up to the last crossing, up to the circles, and through the plan above.
+  for (const double top : {5000, 8800, 30000})
+    EXPECT_EQ(Settled(Straight({0, 3000, 9000}) + Line({6000, -1000}, {6000, top}) +
+                      L"run TAddLabel\ndlg 1156 click 1314\npt 3000,-1300\npt 6000,2000\nesc"),
+              grid)
+        << top;
+}
+
 TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   const auto parts = InParts({0, 3000, 6000, 9000, 12000}, {6000});
   const CString join = L"run TLabelMerge\npt 0,-1300\npt 9000,-1300\nenter\n";
