@@ -25,6 +25,8 @@ constexpr QChar kWideBlank(0x3000), kKeptBlank(0xF8F0);
 // Nor does it know cells that a spreadsheet only draws as one; this margin stands for them, pixels.
 constexpr int kRunsOver = 7777;
 
+constexpr int kWholeRow = 256;  // so many columns and more: a cell reaches to the end of its sheet
+
 // Marks of the copied part stand within tables, and styles within comments: the document reads neither well.
 // Nor does it know alignments that only spreadsheets have; tables of drawings show them centred.
 QString Plain(QString html) {
@@ -34,16 +36,14 @@ QString Plain(QString html) {
                                   indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+"),
                                   starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?"),
                                   runsOver = Pattern("mso-ignore:\\s*colspan(-rowspan)?"),
-                                  wide = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
-                                  rests = Pattern(wide.pattern().toLatin1() + "(?=[^>]*mso-ignore)"),
+                                  wholeRows = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
                                   centred = Pattern(
                                       "text-align:(general|fill|distributed|center-across-selection)");
   // Rows and cells that nobody sees, for they only hold widths. Where one has no end, none behind it has.
   static const QRegularExpression unseen =
       Pattern("<!(--\\s*)?(<!)?\\[if\\s*!?supportMisaligned(*COMMIT).*?\\[endif\\](\\s*--)?>");
   html.remove(unseen);
-  // Of whole rows; thousands of empty cells beside the used ones would take minutes.
-  html.replace(rests, "1").replace(wide, "256");
+  html.replace(wholeRows, QString::number(kWholeRow));  // thousands of empty cells would take minutes
   html.replace(runsOver, QString("padding-left:%1px").arg(kRunsOver));
   html.replace(styles, "\\1\\2\\3");
   html.replace(centred, "text-align:center");
@@ -51,23 +51,22 @@ QString Plain(QString html) {
   return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
 }
 
-// The widths that a table names before its first row, points. 0: a hidden column.
+// The widths that a table names before its first row, points; 0: none, as for hidden columns.
 std::vector<double> ColumnWidths(const QString& head) {
-  static const QRegularExpression column = Pattern("<col(?:group)?\\b([^>]*)>"),
+  static const QRegularExpression column = Pattern("<(?:col|colgroup(?![^>]*>\\s*<col\\b))\\b([^>]*)>"),
                                   span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
                                   points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
-                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)"),
-                                  named = Pattern("\\bwidth\\s*[=:]\\s*[\"']?\\d|display:\\s*none");
+                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)");
   std::vector<double> widths;
   constexpr size_t kMost = 20000;
   for (auto found = column.globalMatch(head); found.hasNext() && widths.size() < kMost;) {
     const QString attributes = found.next().captured(1);
-    if (!named.match(attributes).hasMatch()) continue;  // a group may leave that to its columns
     double width = points.match(attributes).captured(1).toDouble();
     if (width <= 0) width = pixels.match(attributes).captured(1).toDouble() * kPixel;
     const size_t count = std::clamp<size_t>(span.match(attributes).captured(1).toUInt(), 1, kMost);
     widths.insert(widths.end(), count, width);
   }
+  if (std::count(widths.begin(), widths.end(), 0) == std::ssize(widths)) widths.clear();  // cells name them
   return widths;
 }
 
@@ -175,6 +174,18 @@ OfficeCell ReadCell(const QTextTableCell& from) {
   return cell;
 }
 
+// Cells over whole rows reach as far as the others.
+int CountColumns(const QTextTable& from) {
+  int count = 1;
+  for (int row = 0; row < from.rows(); row++) {
+    int reach = 0;
+    while (reach < from.columns() && from.cellAt(row, reach).columnSpan() < kWholeRow)
+      reach += from.cellAt(row, reach).columnSpan();
+    count = std::max(count, reach);
+  }
+  return count;
+}
+
 // Merged cells reach beyond the copied columns; named widths tell how many were copied.
 OfficeTable ReadTable(const QTextTable& from, const std::vector<double>& widths) {
   OfficeTable table;
@@ -183,7 +194,8 @@ OfficeTable ReadTable(const QTextTable& from, const std::vector<double>& widths)
     for (const QTextLength& width : from.format().columnWidthConstraints())
       table.widths.push_back(width.type() == QTextLength::FixedLength ? width.rawValue() * kPixel : 0);
   table.rows = from.rows();
-  table.columns = widths.empty() ? from.columns() : std::min<int>(from.columns(), widths.size());
+  table.columns = CountColumns(from);
+  if (!widths.empty()) table.columns = std::min<int>(table.columns, widths.size());
   for (int row = 0; row < table.rows; row++)
     for (int column = 0; column < table.columns; column++) {
       const QTextTableCell cell = from.cellAt(row, column);

@@ -162,9 +162,10 @@ void UpdateSheet(TDbSheet& table, const OfficeTable& copied) {
   table.CalculateRowHeight(0, copied.rows - 1);
   for (const OfficeCell& cell : copied.cells) {
     const int row = cell.row, column = cell.column;
-    const auto width = [&](const TDbSheet& sheet) { return sheet.GetCellSize(row, column, kPaper).x; };
-    if (table(row, column)->GetText() != before->ShownCell(row, column).GetText() ||
-        width(table) < width(*before))
+    const TADSGePoint3d size = table.GetCellSize(row, column, kPaper),
+                        was = before->GetCellSize(row, column, kPaper);
+    if (table(row, column)->GetText() != before->ShownCell(row, column).GetText() || size.x < was.x ||
+        size.y < was.y)
       table.GrowFreeRow(row, column);
   }
 }

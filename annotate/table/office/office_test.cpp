@@ -220,9 +220,9 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
        {L"a", L"bc"}},
       {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
       {endless, {L"a"}},
-      {"<col width=64 span=2><tr><td colspan=999999999>a</td></tr><tr><td>b</td>"
-       "<td colspan=16383 style='mso-ignore:colspan'></td></tr>",
-       {L"a 1x2", L"b", L"."}},
+      {"<colgroup><col style='width:60px'><col><col span=16382></colgroup><tr><td colspan=999999999>a</td>"
+       "</tr><tr><td>b</td><td>c</td><td colspan=16382 style='mso-ignore:colspan'></td></tr>",
+       {L"a 1x2", L"b", L"c"}},
   };
   for (const auto& each : cases) {
     Copy(("<table>" + each.rows + "</table>").c_str());
