@@ -53,7 +53,8 @@ QString Plain(QString html) {
 
 // The widths that a table names before its first row, points; 0: none, as for hidden columns.
 std::vector<double> ColumnWidths(const QString& head) {
-  static const QRegularExpression column = Pattern("<(?:col|colgroup(?![^>]*>\\s*<col\\b))\\b([^>]*)>"),
+  static const QRegularExpression column = Pattern(
+                                      "<(?:col|colgroup(?=[^>]*width)(?![^>]*>\\s*<col\\b))\\b([^>]*)>"),
                                   span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
                                   points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
                                   pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)");
@@ -174,14 +175,16 @@ OfficeCell ReadCell(const QTextTableCell& from) {
   return cell;
 }
 
-// Cells over whole rows reach as far as the others.
+// Cells over whole rows reach as far as the others, but none is left out that has a text.
 int CountColumns(const QTextTable& from) {
   int count = 1;
   for (int row = 0; row < from.rows(); row++) {
     int reach = 0;
-    while (reach < from.columns() && from.cellAt(row, reach).columnSpan() < kWholeRow)
-      reach += from.cellAt(row, reach).columnSpan();
-    count = std::max(count, reach);
+    QTextTableCell cell = from.cellAt(row, 0);
+    for (; cell.isValid() && cell.columnSpan() < kWholeRow; cell = from.cellAt(row, reach))
+      reach += cell.columnSpan();
+    const bool hasText = cell.isValid() && cell.firstPosition() < cell.lastPosition();
+    count = std::max(count, reach + hasText);
   }
   return count;
 }

@@ -223,6 +223,7 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
       {"<colgroup><col style='width:60px'><col><col span=16382></colgroup><tr><td colspan=999999999>a</td>"
        "</tr><tr><td>b</td><td>c</td><td colspan=16382 style='mso-ignore:colspan'></td></tr>",
        {L"a 1x2", L"b", L"c"}},
+      {"<tr><td>a</td><td colspan=16383>b</td></tr>", {L"a", L"b"}},
   };
   for (const auto& each : cases) {
     Copy(("<table>" + each.rows + "</table>").c_str());
