@@ -113,21 +113,25 @@ static ZYGeCurveSegment Lengthened(const ZYGeCurveSegment& line, double atStart,
   return {start, end, 0};
 }
 
-// Where the rows are for a new axis of a straight grid. One that was drawn as long as the copy of `like` gets
-// the rows of that. But people also draw up to the last crossing, past it, or up to the circles: any other
-// goes on beyond the axes across it as far as `like` does beyond its own, and so ends level with its front.
-// At a step the set has the end of `like` between two fronts; the one that is drawn has its own.
-static ZYGeCurveSegment EvenedOut(const ZYGeCurveSegment& copy, const ZYGeCurveSegment& like) {
+// Where the rows are for a new axis of a straight grid. One that was drawn as long as the copy of the clicked
+// axis gets the rows of that. But people also draw up to the last crossing, past it, or up to the circles:
+// any other goes on beyond the axes across it as far as those of the grid do, and so ends level with its
+// front. At a step the set has ends between two fronts, so the least counts.
+static ZYGeCurveSegment EvenedOut(const TDbAxisLabelSet& set, const ZYGeCurveSegment& copy) {
   const double near = FromMillimetres(300);  // lines may stop just short of the last crossing, too
   const auto drawn = FindDrawn(copy);
   if (!drawn || (drawn->StartPoint().Distance2d(copy.StartPoint()) <= near &&
                  drawn->EndPoint().Distance2d(copy.EndPoint()) <= near))
     return copy;
-  const auto own = FindDrawn(like).value_or(like);
-  double further[2];
-  for (const int side : {0, 1})
-    further[side] = WayToLastAcross(Lengthened(*drawn, near, near), side) -
-                    WayToLastAcross(Lengthened(own, near, near), side);
+  const auto beyondAcross = [&](const ZYGeCurveSegment& axis, int side) {
+    return -WayToLastAcross(Lengthened(axis, near, near), side);
+  };
+  double further[] = {HUGE_VAL, HUGE_VAL};
+  for (const int side : {0, 1}) {
+    for (int i = 0; i < set.GetAxisNum(); i++)
+      further[side] = std::min(further[side], beyondAcross(set.GetAxis(i), side));
+    further[side] -= beyondAcross(*drawn, side);
+  }
   // In a grid that is drawn from crossing to crossing a short axis would have no length.
   const bool hasLength = drawn->GetLength() + further[0] + further[1] > VekGeLib::DistanceTolerance;
   return hasLength ? Lengthened(*drawn, further[0], further[1]) : *drawn;
@@ -139,7 +143,7 @@ bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TA
   const bool isTyped = number && *number;
   if (const int there = isTyped ? -1 : FindInLine(set, line); there >= 0)
     return AddPiece(set, there, line, flags);
-  return ChangeWithRows(set, set.IsArcAxisNet() ? line : EvenedOut(line, like), flags, renumber,
+  return ChangeWithRows(set, set.IsArcAxisNet() ? line : EvenedOut(set, line), flags, renumber,
                         [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
 }
 
