@@ -1,6 +1,7 @@
 // Label sets take in axes and lose them.
 #include "annotate/axis/labels/changed_axes.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "annotate/axis/lines/axis_pieces.h"
@@ -115,22 +116,22 @@ static ZYGeCurveSegment Lengthened(const ZYGeCurveSegment& line, double atStart,
 
 // Where the rows are for a new axis of a straight grid. One that was drawn as long as the copy of the clicked
 // axis gets the rows of that. But people also draw up to the last crossing, past it, or up to the circles:
-// any other goes on beyond the axes across it as far as those of the grid do, and so ends level with its
-// front. At a step the set has ends between two fronts, so the least counts.
+// any other goes on beyond the axes across it as far as most of the grid do, and so ends level with its
+// front. Single ones may end at a partition, or between two fronts.
 static ZYGeCurveSegment EvenedOut(const TDbAxisLabelSet& set, const ZYGeCurveSegment& copy) {
   const double near = FromMillimetres(300);  // lines may stop just short of the last crossing, too
   const auto drawn = FindDrawn(copy);
   if (!drawn || (drawn->StartPoint().Distance2d(copy.StartPoint()) <= near &&
                  drawn->EndPoint().Distance2d(copy.EndPoint()) <= near))
     return copy;
-  const auto beyondAcross = [&](const ZYGeCurveSegment& axis, int side) {
-    return -WayToLastAcross(Lengthened(axis, near, near), side);
-  };
-  double further[] = {HUGE_VAL, HUGE_VAL};
+  double further[2];
   for (const int side : {0, 1}) {
+    std::vector<double> others;
     for (int i = 0; i < set.GetAxisNum(); i++)
-      further[side] = std::min(further[side], beyondAcross(set.GetAxis(i), side));
-    further[side] -= beyondAcross(*drawn, side);
+      others.push_back(WayToLastAcross(Lengthened(set.GetAxis(i), near, near), side));
+    const auto middle = others.begin() + std::ssize(others) / 2;
+    std::nth_element(others.begin(), middle, others.end());
+    further[side] = WayToLastAcross(Lengthened(*drawn, near, near), side) - *middle;
   }
   // In a grid that is drawn from crossing to crossing a short axis would have no length.
   const bool hasLength = drawn->GetLength() + further[0] + further[1] > VekGeLib::DistanceTolerance;
