@@ -134,14 +134,15 @@ TEST_F(MainWindowTest, OpenShowsTheFilesWhereNoNameIsTyped) {
     QTest::keyClick(name(), Qt::Key_Return);
   };
   Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW");
-  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
-         [] {
-           Type("OPEN");
-           Type("");
-         }},
-        {[] { return QApplication::activeModalWidget() != nullptr; }, [&] { answer(HostPath(TempFolder())); }},
-        {[&] { return name()->text().isEmpty(); }, [&] { answer("1.plan"); }},
-        {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
+  Work(
+      {{[] { return CommandLineText().endsWith("命令: ▏"); },
+        [] {
+          Type("OPEN");
+          Type("");
+        }},
+       {[] { return QApplication::activeModalWidget() != nullptr; }, [&] { answer(HostPath(TempFolder())); }},
+       {[&] { return name()->text().isEmpty(); }, [&] { answer("1.plan"); }},
+       {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
 }
 
 TEST_F(MainWindowTest, PastedLinesAreAnswers) {
