@@ -184,6 +184,19 @@ TEST_F(CopiedCells, PowersAreToldFromSteelGrades) {
   EXPECT_EQ(EntitiesOf<TDbMText>().at(0)->GetText(), L"3x10^U6^UN/mm^U2^U 4^225");
 }
 
+// Spreadsheets have the title as a row of its own.
+TEST_F(CopiedCells, ComeBackUnderTheirTitle) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 2 type 1030 2 type 1043 \"面  积m^U2^U\" click 1\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  const std::string rows = "<tr><td>a</td><td>b</td></tr><tr><td>c</td><td>d</td></tr></table>";
+  Copy(("<table><tr><td colspan=2>面 积m²</td></tr>" + rows).c_str());
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_THAT(Cells(table), ElementsAre(L"a", L"b", L"c", L"d"));
+  EXPECT_EQ(table.GetTitleText(), L"面  积m^U2^U");
+  Copy(("<table><tr><td colspan=2>另一张表</td></tr>" + rows).c_str());
+  Run(L"run Excel2Sheet\nbox 7\npick L\nbox 1");
+}
+
 TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
   Run(L"run TNewSheet\ndlg 1007 type 1029 1 type 1030 2 click 1\npt 0,0\nrun TCellInsertBlock\ndlg 1057 "
       L"click 1094\n"
