@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/table/office/office_sheet.h"
 #include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -136,6 +137,18 @@ std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const Imp
   table->DescInheritRowDivider(true);
   table->CalculateRowHeight(0, copied.rows - 1);
   return table;
+}
+
+OfficeTable WithoutTitle(OfficeTable copied, const TDbSheet& table) {
+  const OfficeTable workbook = WorkbookOf(table);
+  CString title = workbook.cells[0].text, first = WithLineEnds(copied.cells[0].text);
+  for (CString* const text : {&title, &first}) text->Remove(L' ');  // copies lack some
+  if (workbook.rows == table.GetRowNum() || copied.cells[0].columns != copied.columns || first != title)
+    return copied;
+  copied.cells.erase(copied.cells.begin());
+  for (OfficeCell& cell : copied.cells) cell.row--;
+  copied.rows--;
+  return copied;
 }
 
 bool MatchSheetLayout(const TDbSheet& table, const OfficeTable& copied) {
