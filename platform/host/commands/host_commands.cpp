@@ -80,9 +80,9 @@ bool AskName(const wchar_t* prompt, CString& name) {
   return AskText(prompt, name, true) && !name.Trim().IsEmpty();
 }
 
-bool Add(std::unique_ptr<AcDbEntity> entity) {
+AcDbObjectId Add(std::unique_ptr<AcDbEntity> entity) {
+  AcDbObjectId id;
   ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
-  if (!space || space->appendAcDbEntity(entity.get()) != Acad::eOk) return false;
-  entity.release()->close();
-  return true;
+  if (space && space->appendAcDbEntity(id, entity.get()) == Acad::eOk) entity.release()->close();
+  return id;
 }

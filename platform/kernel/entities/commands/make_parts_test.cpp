@@ -1,6 +1,8 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/space.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "testing/drawing_test.h"
 
@@ -77,6 +79,38 @@ TEST_F(DrawingTest, WallsKeepTheirWayWhereTheyMeetOthers) {
     EXPECT_LT(wall.StartPoint().Distance2d(c.start), 1e-6) << CString(c.what);
     EXPECT_LT(wall.EndPoint().Distance2d(c.end), 1e-6) << CString(c.what);
   }
+}
+
+TEST_F(DrawingTest, WallsHealWhereOneIsTakenBack) {
+  const auto drawn = [] {
+    std::vector<std::vector<AcGePoint3d>> paths;
+    for (const auto* const wall : EntitiesOf<TDbWall>())
+      for (const auto& shape : wall->GetPicture().shapes)
+        if (const auto* const path = std::get_if<DrawnPath>(&shape.shape)) paths.push_back(path->vertices);
+    return paths;
+  };
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING . 1500,0 . . . . .");
+  const auto before = drawn();
+  // Against the middle of the wall, on from there, and round.
+  Run(L"run WALL . . . 3000,-4000 3000,30 5000,3000 A 7000,4000 9000,3000 U U U U .");
+  EXPECT_EQ(drawn(), before);
+  Run(L"run WALL . . . 3000,-4000 3000,30 5000,3000 U 3000,3000 .\nrun U");
+  EXPECT_EQ(drawn(), before);
+}
+
+TEST_F(DrawingTest, OutlinesAreSeenUntilTheirCommandEnds) {
+  size_t corners = 0;
+  TheEditor().onWaiting = [&] {
+    const auto& shapes = CurrentView().Outline().shapes;
+    corners = shapes.empty() ? 0 : std::get<DrawnPath>(shapes[0].shape).vertices.size();
+  };
+  const CString begin = L"run SPACE 0,0 6000,0 6000,4000 9000,9000 U\nmove 0,0\n";
+  for (const wchar_t* const end : {L"esc", L"pt 0,4000\nenter\ntext A"}) {
+    Run(begin + end);
+    EXPECT_EQ(corners, 3u);
+    EXPECT_TRUE(CurrentView().Outline().shapes.empty());
+  }
+  EXPECT_EQ(EntitiesOf<TDbSpace>().size(), 1u);
 }
 
 TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {

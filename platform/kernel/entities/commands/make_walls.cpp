@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
@@ -100,10 +101,19 @@ void MakeWalls() {
   const double half = FromMillimetres(120), left = AskReal(L"左宽", half), right = AskReal(L"右宽", half);
   const double height = AskReal(L"高度", FromMillimetres(3000));
   TADSGePoint3d from = AskPoint(L"起点");
-  for (bool isFixed = false;;) {
+  std::vector<std::pair<TEntitySet, TADSGePoint3d>> drawn;  // each wall with its start
+  for (;;) {
     wchar_t letter = 0;
-    auto to = AskNextPoint(L"下一点或[弧墙(A)]<结束>", from, L"A", &letter);
+    auto to = AskNextPoint(L"下一点或[弧墙(A)/回退(U)]<结束>", from, L"A U", &letter);
     if (!to) return;
+    const bool isFixed = !drawn.empty();
+    if (letter == L'U') {
+      if (!isFixed) continue;
+      drawn.back().first.Erase();
+      from = drawn.back().second;
+      drawn.pop_back();
+      continue;
+    }
     ZYGeCurveSegment base;
     if (letter) {
       if (!isFixed) from = Snapped(from, left + right);
@@ -121,7 +131,10 @@ void MakeWalls() {
     data.SetWidths(left, right);
     data.SetHeight(height);
     data.SetBaseLine(base);
-    if (!AddPart(std::move(wall)).isNull()) from = end, isFixed = true;
+    const AcDbObjectId id = AddPart(std::move(wall));
+    if (id.isNull()) continue;
+    drawn.emplace_back(id, from);
+    from = end;
   }
 }
 
