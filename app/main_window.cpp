@@ -34,6 +34,7 @@ class MainWindow : public QMainWindow {
     resize(QSize(1280, 860).boundedTo(screen()->availableSize() - QSize(20, 60)));
     qApp->installEventFilter(this);
     SetMainWindows(this, area_);
+    area_->setFocusProxy(commands_);  // whatever is typed over the drawing
     area_->setFocus();
     state_.callOnTimeout(this, [this] {
       ShowTitle();
@@ -50,7 +51,8 @@ class MainWindow : public QMainWindow {
     if (object != area_ && object != commands_ && object != this) return false;
     if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
     if (event->type() == QEvent::InputMethod) {
-      commands_->TakeComposed(static_cast<QInputMethodEvent*>(event)->commitString());
+      const auto& method = *static_cast<QInputMethodEvent*>(event);
+      commands_->TakeComposed(method.commitString(), method.preeditString());
       return true;
     }
     return false;

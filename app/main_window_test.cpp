@@ -163,6 +163,40 @@ TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
   CommandStack()->removeGroup(L"TEST");
 }
 
+// Also after a click into the command line.
+TEST_F(MainWindowTest, WhatIsComposedStandsWhereTheLineIsTyped) {
+  const auto compose = [](const QString& composing, const QString& done) {
+    QInputMethodEvent method(composing, {});
+    method.setCommitString(done);
+    QApplication::sendEvent(QGuiApplication::focusObject(), &method);
+  };
+  const auto press = [](int key) { QTest::keyClick(Window()->windowHandle(), Qt::Key(key)); };
+  const auto line = [] { return CommandLineText().section('\n', -1); };
+  const auto placeOfChoices = [] {
+    QInputMethodQueryEvent query(Qt::ImEnabled | Qt::ImCursorRectangle);
+    QApplication::sendEvent(QGuiApplication::focusObject(), &query);
+    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+    const QPoint place = query.value(Qt::ImCursorRectangle).toRect().center();
+    return static_cast<QWidget*>(QGuiApplication::focusObject())->mapTo(Window(), place);
+  };
+  Work({{[&] { return line() == "命令: ▏"; },
+         [&] {
+           press(Qt::Key_X);
+           press(Qt::Key_Left);
+           const QPoint before = placeOfChoices();
+           compose("qiang", {});
+           EXPECT_EQ(line().toStdString(), "命令: qiang▏x");
+           const auto* const edit = Window()->findChild<QPlainTextEdit*>();
+           EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
+           EXPECT_GT(placeOfChoices().x(), before.x());
+           QTest::mouseClick(edit->viewport(), Qt::LeftButton);
+           compose("qiang", {});
+           compose({}, "墙");
+           EXPECT_EQ(line().toStdString(), "命令: 墙▏x");
+           EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
+         }}});
+}
+
 struct WideLine : AcDbPolyline {
   WideLine(const AcGePoint2d& from, const AcGePoint2d& to, int colour, DrawnPlace place)
       : AcDbPolyline(2u), place(place) {
