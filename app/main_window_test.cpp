@@ -19,6 +19,7 @@
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/registry.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -195,6 +196,18 @@ TEST_F(MainWindowTest, WhatIsComposedStandsWhereTheLineIsTyped) {
            EXPECT_EQ(line().toStdString(), "命令: 墙▏x");
            EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
          }}});
+}
+
+TEST_F(MainWindowTest, SnapsAndOrthoAreThoseSetInAWindowLast) {
+  SetVariable(L"OSMODE", 4);  // as by a script
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] { QTest::keyClick(Window()->windowHandle(), Qt::Key_F8); }}});
+  SetVariable(L"OSMODE", 33);
+  SetVariable(L"ORTHOMODE", 0);
+  RunMainWindow();  // closes at once
+  EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), 1);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 33);
+  TRegProperty(kRegistryLocation, L"Window").SetValue(L"ORTHOMODE", 0);
 }
 
 struct WideLine : AcDbPolyline {
