@@ -282,6 +282,16 @@ TEST_F(CommandTest, PostedLinesWait) {
   EXPECT_EQ(codes, (std::vector<int>{RTNORM, 1, 1, 2}));
 }
 
+// At prompts these letters are keywords. A module may have a command of that name.
+TEST_F(CommandTest, ShortNamesStandForCommands) {
+  Run(L"run l 0,0 100,0 0,100 C\nrun CO L . 0,0 500,0\nrun E 0,0 .");
+  EXPECT_EQ(Entities().size(), 3u);
+  codes.clear();
+  Define(L"E", [] { codes.push_back(1); });
+  Run(L"run E");
+  EXPECT_EQ(codes, std::vector<int>{1});
+}
+
 TEST_F(CommandTest, PostedEscapesAndKeywords) {
   codes.clear();
   static const wchar_t* posted;

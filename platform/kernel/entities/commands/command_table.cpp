@@ -18,6 +18,7 @@ void Run() {
 const struct {
   const wchar_t* name;
   CommandHandler handler;
+  int flags = ACRX_CMD_MODAL;
 } kCommands[] = {
     {L"WALL", Run<MakeWall>},
     {L"CURTAINWALL", Run<MakeCurtainWall>},
@@ -46,13 +47,13 @@ const struct {
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},
     {L"TProjectBar", Run<EditProject>},  // as other commands call it
-    {L"SETFIELD", Run<SetFields>},
-    {L"LISTFIELD", Run<ListFields>},
+    {L"SETFIELD", Run<SetFields>, ACRX_CMD_USEPICKSET},
+    {L"LISTFIELD", Run<ListFields>, ACRX_CMD_USEPICKSET},
 };
 
 [[maybe_unused]] const bool theCommandsAreThere = [] {
   for (const auto& command : kCommands)
-    CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, ACRX_CMD_MODAL, command.handler);
+    CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, command.flags, command.handler);
   return true;
 }();
 

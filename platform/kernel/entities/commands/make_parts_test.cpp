@@ -202,3 +202,22 @@ TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
   EXPECT_EQ(columns.at(1)->GetColumnData().width, 600);
   EXPECT_TRUE(HasPrinted(L"\nwidth=500"));
 }
+
+// The opening is chosen with its wall, and still follows it.
+TEST_F(DrawingTest, FieldsAreSetInAllThatWasChosen) {
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 1800 1500 900 0 .\nrun COLUMN . 0,5000 400 400 .");
+  SetFirstSelection({Entities()[0], Entities()[1]});
+  Run(L"run SETFIELD . colour=3 leftWidth=60 rightWidth=60 nonsense=1 .");
+  const auto openings = EntitiesOf<TDbOpening>();
+  EXPECT_EQ(openings.at(0)->GetOpeningData().wallThickness, 120);
+  EXPECT_EQ(openings[0]->colorIndex(), 3);
+  EXPECT_EQ(EntitiesOf<TDbWall>().at(0)->colorIndex(), 3);
+  EXPECT_EQ(EntitiesOf<TDbColumn>().at(0)->colorIndex(), 256);
+  EXPECT_TRUE(HasPrinted(L"已修改 2 个对象"));
+  EXPECT_TRUE(HasPrinted(L"已修改 1 个对象"));
+  const std::wstring refusal = L"无效: nonsense";
+  EXPECT_EQ(Transcript().find(refusal), Transcript().rfind(refusal));
+  EXPECT_TRUE(HasPrinted(refusal.c_str()));
+  Run(L"run SETFIELD L colour=4 .");
+  EXPECT_EQ(EntitiesOf<TDbColumn>()[0]->colorIndex(), 4);
+}
