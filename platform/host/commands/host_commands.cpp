@@ -41,7 +41,7 @@ static const struct {
     {L"-LAYER", EditLayers, plain},
     {L"UCS", SetUcs, plain},
     {L"LAYOUT", EditLayouts, plain},
-    {L"SET", EditSettings, plain},
+    {L"SET", EditSettings, takesSelection},
     {L"ZOOM", Zoom, takesSelection, L"Z"},
     {L"PAN", Pan, takesSelection},
     {L"REDRAW", Redraw, takesSelection},

@@ -10,6 +10,7 @@
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 
 // Applies a change to each layer of a comma list.
@@ -192,4 +193,5 @@ void EditSettings() {
   if (HasVariable(name)) value = VariableAsText(name);
   if (!AskText(value.IsEmpty() ? CString(L"\n新值:") : L"\n新值<" + value + L">:", value, true)) return;
   if (!ChangeSetting(name, value).IsEmpty()) Complain(L"%s 不能设为 %s。", name, value);
+  ClearFirstSelection();
 }

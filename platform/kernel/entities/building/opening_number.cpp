@@ -1,7 +1,14 @@
 // Numbers of doors and windows.
 #include "platform/kernel/entities/building/opening_number.h"
 
+#include <cmath>
+
 constexpr double kHeight = 3, kGap = 1;  // ps; the gap lies between the face and the number
+
+CString SizeInNumber(double width, double height, double decimetre) {
+  return Formatted(L"%02d%02d", static_cast<int>(std::lround(width / decimetre)),
+                   static_cast<int>(std::lround(height / decimetre)));
+}
 
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
   DimensionSizes look;

@@ -1,16 +1,17 @@
 // Registers the commands when the library is loaded.
 #include "platform/host/editor/commands.h"
 
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 
 namespace {
 
 // Escape at any prompt ends the command without a word.
-template <void (*Command)()>
-void Run() {
+template <auto Command, class... Arguments>
+void Run(Arguments... arguments) {
   try {
-    Command();
+    Command(arguments...);
   } catch (const CommandLeft&) {
   }
 }
@@ -54,6 +55,7 @@ const struct {
 [[maybe_unused]] const bool theCommandsAreThere = [] {
   for (const auto& command : kCommands)
     CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, command.flags, command.handler);
+  TDbOpening::SetEditMethod([](AcDbObjectId id) { return Run<EditOpening>(id), RTNORM; });
   return true;
 }();
 

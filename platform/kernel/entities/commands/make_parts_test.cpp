@@ -129,6 +129,33 @@ TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {
   EXPECT_EQ(TDbWall::cast(LiveObject(old))->GetWallData().neighbours, std::vector{walls[1]->objectId()});
 }
 
+TEST_F(DrawingTest, NumbersOfOpeningsFollowTheirSizes) {
+  const struct {
+    const wchar_t* number;
+    const wchar_t* steps;
+    const wchar_t* then;
+    double width;
+  } cases[] = {
+      {L"C1515", L"pick L\nrun GRIP 3750,0 4050,0", L"C1815", 1800},
+      {L"LC1515", L"pick L\nrun GRIP 2250,0 2550,0", L"LC1215", 1200},
+      {L"C1", L"pick L\nrun GRIP 3750,0 4050,0", L"C1", 1800},
+      // A double click asks for them.
+      {L"LC1515", L"edit L\ntext 1200\ntext 1800\nenter\nenter\nexpect LC1218\nenter", L"LC1218", 1200},
+      {L"C1515", L"edit L\ntext 1200\nenter\nenter\nenter\ntext C2", L"C2", 1200},
+      {L"C1515", L"edit L\ntext 1200\nesc", L"C1515", 1500},
+      {L"C1515", L"edit L\ntext 0\nenter\nenter\nenter\nenter", L"C1515", 1500},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(Formatted(L"set OSMODE 0\nrun WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 . . . . %s\n", c.number) +
+        c.steps);
+    const TOpeningData& opening = EntitiesOf<TDbOpening>().at(0)->GetOpeningData();
+    EXPECT_EQ(opening.number, c.then) << CString(c.steps);
+    EXPECT_NEAR(opening.width, c.width, 1e-6) << CString(c.steps);
+  }
+  EXPECT_TRUE(HasPrinted(L"尺寸无效"));
+}
+
 TEST_F(DrawingTest, AnOpeningStaysInItsWallWhateverWidthsThatGets) {
   Run(L"run WALL 0 240 . 0,0 6000,0 .\nrun OPENING 0 1500,-120 900 2100 0 0 .\n"
       L"run SETFIELD 500,0 leftWidth=240 rightWidth=0 .");

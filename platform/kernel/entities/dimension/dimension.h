@@ -190,6 +190,8 @@ class TDbDimension2 : public TDbCurveEntity {
 
 // Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);
+// The same for those among entities of the drawing, when all that belongs to them stands.
+void AdjustTexts(const std::vector<AcDbObjectId>& entities);
 
 class AcDbDimension;
 // The chain that a dimension of the host is, in no drawing and without an own text. null: radii, ordinates.
