@@ -23,6 +23,11 @@ enum class DrawnPlace {
   OnTop,   // after all others
 };
 
+struct Grip {
+  AcGePoint3d point;
+  bool isTakenAlone = false;  // whatever else lies there stays
+};
+
 class AcDbEntity : public AcDbObject {
  public:
   VEK_CLASS(AcDbEntity)
@@ -79,6 +84,8 @@ class AcDbEntity : public AcDbObject {
     return (void)snapModes, (void)geomIds, subGetGripPoints(points);
   }
   Acad::ErrorStatus moveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset);
+  // Appends further grips for the user's hand only. moveGripPointsAt counts them on behind the others.
+  virtual void AddHandGrips(std::vector<Grip>& grips) const { (void)grips; }
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 
   void FileFields(AcDbDwgFiler& filer) override;

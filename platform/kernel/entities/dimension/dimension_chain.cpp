@@ -70,6 +70,15 @@ bool DimensionChain::AddPoint(double at, double tolerance, double& startMoved) {
   return true;
 }
 
+bool DimensionChain::MovePoint(int index, double along, double tolerance) {
+  double* const before = index > 0 ? &intervals[index - 1].length : nullptr;
+  double* const after = index < Count() ? &intervals[index].length : nullptr;
+  if ((before && *before + along <= tolerance) || (after && *after - along <= tolerance)) return false;
+  if (before) *before += along;
+  if (after) *after -= along;
+  return true;
+}
+
 bool DimensionChain::RemovePoint(double at, double tolerance, double& startMoved, bool isRing) {
   startMoved = 0;
   const int index = FindPoint(at, tolerance);

@@ -107,9 +107,33 @@ Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) c
   return subGetGripPoints(points);
 }
 
+void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
+  for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), true});
+  for (int j = 0; !angular_ && j <= chain_.Count(); j++) grips.push_back({ExtensionPoint(j)});
+}
+
+bool TDbDimension2::MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
+  const int grip = indices.isEmpty() ? 0 : indices.last();
+  if (grip < firstNumber) return false;
+  if (grip < firstPoint) return SetTextPos(grip - firstNumber, GetTextPos(grip - firstNumber) + offset), true;
+  // Where the dimension line ends in the same place, that is meant; across the row the extension line.
+  const AcGeVector3d run = Towards(rotation_);
+  const double along = run.dotProduct(offset);
+  const bool isAcross = std::abs(along) <= std::abs(run.perpVector().dotProduct(offset));
+  if (isAcross || indices.contains(0) || indices.contains(1)) return false;
+  MakeDirectionFinal();
+  if (!chain_.MovePoint(grip - firstPoint, along, LeastInterval())) return true;
+  if (grip == firstPoint) MoveStart(along);
+  // What moves under the pointer lies in no drawing.
+  if (!objectId().isNull()) AdjustTexts(*this);
+  return true;
+}
+
 Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
+  if (MoveByHand(indices, offset)) return Acad::eOk;
   if (readGrips_.size() != chain_.starts.size() + 2) {
     AcGePoint3dArray points;
     subGetGripPoints(points);
