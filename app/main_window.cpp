@@ -1,6 +1,8 @@
 // Puts drawing and command line into one window, and leads keys and closing to the editor.
 #include "app/main_window.h"
 
+#include <signal.h>
+
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFileInfo>
@@ -21,6 +23,17 @@
 
 namespace {
 
+// Ctrl+C in the terminal, its closing or the end of the session wants the window to close.
+volatile sig_atomic_t isToldToClose = 0;
+
+// What whoever started the program wants ignored (nohup) stays so.
+void HandleClosingSignals(void (*handler)(int)) {
+  for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction present;
+    if (sigaction(number, nullptr, &present) == 0 && present.sa_handler != SIG_IGN) signal(number, handler);
+  }
+}
+
 class MainWindow : public QMainWindow {
  public:
   MainWindow() {
@@ -38,11 +51,16 @@ class MainWindow : public QMainWindow {
     state_.callOnTimeout(this, [this] {
       ShowTitle();
       commands_->ShowTyped();
+      if (isToldToClose && !QApplication::activeModalWidget()) close();
     });
     state_.start(100);
     ShowTitle();
+    HandleClosingSignals([](int) { isToldToClose = 1; });
   }
-  ~MainWindow() override { SetMainWindows(nullptr, nullptr); }
+  ~MainWindow() override {
+    HandleClosingSignals(SIG_DFL);
+    SetMainWindows(nullptr, nullptr);
+  }
 
  protected:
   bool eventFilter(QObject* object, QEvent* event) override {
@@ -59,6 +77,7 @@ class MainWindow : public QMainWindow {
   void closeEvent(QCloseEvent* event) override {
     event->ignore();
     if (MayClose()) TheEditor().Quit();
+    isToldToClose = 0;  // also what came while it asked
   }
 
  private:
