@@ -1,6 +1,8 @@
 // Puts drawing and command line into one window, and leads keys and closing to the editor.
 #include "app/main_window.h"
 
+#include <signal.h>
+
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFileInfo>
@@ -45,6 +47,17 @@ class UserSettings {
   std::map<const wchar_t*, int> values_{{L"OSMODE", 0}, {L"ORTHOMODE", 0}};
 };
 
+// Ctrl+C in the terminal, its closing or the end of the session wants the window to close.
+volatile sig_atomic_t isToldToClose = 0;
+
+// What whoever started the program wants ignored (nohup) stays so.
+void HandleClosingSignals(void (*handler)(int)) {
+  for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction present;
+    if (sigaction(number, nullptr, &present) == 0 && present.sa_handler != SIG_IGN) signal(number, handler);
+  }
+}
+
 class MainWindow : public QMainWindow {
  public:
   MainWindow() {
@@ -64,11 +77,14 @@ class MainWindow : public QMainWindow {
       ShowTitle();
       commands_->ShowTyped();
       settings_.Keep();
+      if (isToldToClose && !QApplication::activeModalWidget()) close();
     });
     state_.start(100);
     ShowTitle();
+    HandleClosingSignals([](int) { isToldToClose = 1; });
   }
   ~MainWindow() override {
+    HandleClosingSignals(SIG_DFL);
     settings_.Keep();
     SetMainWindows(nullptr, nullptr);
   }
@@ -89,6 +105,7 @@ class MainWindow : public QMainWindow {
   void closeEvent(QCloseEvent* event) override {
     event->ignore();
     if (MayClose()) TheEditor().Quit();
+    isToldToClose = 0;  // also what came while it asked
   }
 
  private:

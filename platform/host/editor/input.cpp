@@ -186,6 +186,7 @@ bool Editor::IdleStep() {
 
 void Editor::Push(InputEvent event) {
   event.number = ++inputSoFar_;
+  event.withShift = GetKeyState(VK_SHIFT) < 0;
   queue_.push_back(std::move(event));
 }
 

@@ -32,6 +32,7 @@ struct InputEvent {
   bool exact = false;                  // a point of a script or of code: no snap, no ortho
   bool corner = false;                 // Click: the corner of a window, whatever lies there
   bool isDouble = false;               // Click: the second press of a double click
+  bool withShift = false;              // Shift was down when it came
   AcDbObjectId entity;                 // Click: the entity that is meant, where several lie there
   std::vector<AcDbObjectId> entities;  // Entities
   CString text;                        // Line
