@@ -59,9 +59,9 @@ TEST_F(CommandTest, DrawsWhatAUserAsksFor) {
 }
 
 TEST_F(CommandTest, PointsOfLinesAreTakenBack) {
-  Run(L"run LINE 0,0 U 10,0 20,0 U U 0,10 0,20 U @5,0 C . \nrun LINE 0,0 0,1 1,1 9,9 U C");
+  Run(L"run LINE 0,0 U 10,0 20,0 U U 0,10 0,20 U @5,0 C\nrun LINE 0,0 0,1 1,1 9,9 U C");
   const auto lines = EntitiesOf<AcDbLine>();
-  ASSERT_EQ(lines.size(), 5u);
+  ASSERT_EQ(lines.size(), 6u);
   EXPECT_EQ(lines[1]->startPoint(), AcGePoint3d(0, 10));
   EXPECT_EQ(lines[1]->endPoint(), AcGePoint3d(5, 10));
   Run(L"run U\nrun U");
@@ -75,7 +75,7 @@ TEST_F(CommandTest, PolylinesAreSeenWhileTheyAreDrawnAndKeptAtEscape) {
     if (!seen.IsEmpty()) widths.push_back(seen.maxPoint().x - seen.minPoint().x);
   };
   Run(L"run UCS 50,20 .\nrun PLINE 0,0 U 10,0 B 1 30,0\nmove 0,0\ntext U\nmove 0,0\npt @5,5\nesc");
-  EXPECT_EQ(widths, (std::vector<double>{30, 10}));
+  EXPECT_EQ(widths, (std::vector<double>{0, 10, 30, 10, 10}));
   EXPECT_TRUE(CurrentView().Outline().shapes.empty());
   const auto& vertices = EntitiesOf<AcDbPolyline>().at(0)->Vertices();
   ASSERT_EQ(vertices.size(), 3u);
