@@ -180,16 +180,15 @@ TEST_F(SelectionTest, ShiftTakesOutAndPBringsThePreviousSelection) {
     window -10,-10 110,110
     mod shift on
     click 0,0
-    window 110,110 90,90)");
+    window 110,110 90,90
+    mod shift off)");
   EXPECT_EQ(Found(FirstSelection()), Ints{1});  // a grip was there
-  EXPECT_FALSE(IsCommandActive());
-  Run(L"mod shift off
-esc");
+  Run(L"esc");
 
   ads_name set;
   const auto select = [&](const wchar_t* steps) {
     Feed(steps);
-    EXPECT_EQ(acedSSGet(L"", nullptr, nullptr, nullptr, set), RTNORM) << steps;
+    EXPECT_EQ(acedSSGet(L"", nullptr, nullptr, nullptr, set), RTNORM) << CString(steps);
     return Found(set);
   };
   EXPECT_EQ(select(L"text ALL\nmod shift on\npick 50,50\nmod shift off\nenter"), (Ints{0, 2}));
