@@ -19,7 +19,7 @@ static constexpr QChar caret = u'▏';
 CommandLine::CommandLine() {
   setReadOnly(true);
   setMaximumBlockCount(5000);
-  setFocusPolicy(Qt::ClickFocus);
+  setFocusPolicy(Qt::StrongFocus);  // also when an edit over the drawing goes
   setAttribute(Qt::WA_InputMethodEnabled);
   QFont font = FontFor("宋体");
   font.setPixelSize(15);

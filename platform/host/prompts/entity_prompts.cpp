@@ -195,7 +195,7 @@ class SelectionPrompt : public Question {
   }
 
   bool TakeText(const CString& text) override {
-    const CString word = CString(text).MakeUpper();
+    const CString word = PlainSigns(text).MakeUpper();
     if (word == L"AU") return false;
     if (word == L"ALL") return Catch(EntitiesOfSpace(request_.filter));
     if (word == L"P") return Catch(PreviousOfSpace(request_.filter));

@@ -5,10 +5,10 @@
 //   DIMENSIONSINMETRES 1
 //   CAPITALNUMBERS 1
 #include <algorithm>
-#include <cwchar>
 #include <variant>
 
 #include "platform/host/editor/script.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/opening_labels.h"
@@ -104,9 +104,8 @@ static bool Set(const CString& name, const CString& value, CString& error) {
   const auto setting = Find(kDrawingSettings, name);
   const bool isOption = option != std::end(kOptions);
   if (!isOption && setting == std::end(kDrawingSettings)) return false;
-  wchar_t* end = nullptr;
-  const double number = std::wcstod(value, &end);
-  if (end == value.GetString() || *end) {
+  double number = 0;
+  if (!ParseNumber(value, number)) {
     error = name + L" takes a number, not \"" + value + L"\"";
   } else if (isOption) {
     std::visit(

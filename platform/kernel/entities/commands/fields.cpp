@@ -7,6 +7,7 @@
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
@@ -33,7 +34,7 @@ EntityIds AskEntities() {
   wchar_t handle[32] = L"L";
   if (result == RTKWORD) acedGetInput(handle, std::size(handle));
   if (result != RTKWORD && !isEnter) return {pick.entity};
-  if (CString(handle).CompareNoCase(L"L") == 0) return {LastEntity(*VekGeLib::g_pCurrentDb)};
+  if (PlainSigns(handle).CompareNoCase(L"L") == 0) return {LastEntity(*VekGeLib::g_pCurrentDb)};
   return {AcDbObjectId(VekGeLib::g_pCurrentDb->Number(), std::wcstoull(handle, nullptr, 16))};
 }
 
