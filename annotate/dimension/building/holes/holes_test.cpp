@@ -121,6 +121,7 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
     run OPENING 2 3000,0 800 600 1200 0 .
     run OPENING 2 3000,4000 500 500 1200 0 .
     run THoleDim
+    dlg 6322 click 57236
     pick 2600,50
     enter
     pt 3000,7000
