@@ -1,6 +1,7 @@
 // What moves under the pointer are copies; the entities change at the end.
 #include "platform/host/prompts/grips.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 #include <utility>
@@ -24,15 +25,24 @@ struct HeldEntity {
 };
 
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
+  const auto isForemost = [&](const Grip& grip) {
+    return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
+  };
+  const bool hasForemost =
+      std::any_of(FirstSelection().begin(), FirstSelection().end(), [&](AcDbObjectId id) {
+        const auto grips = GripsOf(id);
+        return std::any_of(grips.begin(), grips.end(), isForemost);
+      });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
     HeldEntity entity{id, AcArray<int>()};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
-      if (!grips[i].point.isEqualTo(place)) continue;
-      if (grips[i].isTakenAlone) entity.grips.removeAll();
+      const GripKind kind = grips[i].kind;
+      if (!grips[i].point.isEqualTo(place) || (hasForemost && kind == GripKind::Secondary)) continue;
+      if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
-      if (grips[i].isTakenAlone) return {entity};
+      if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }

@@ -71,11 +71,12 @@ bool DimensionChain::AddPoint(double at, double tolerance, double& startMoved) {
 }
 
 bool DimensionChain::MovePoint(int index, double along, double tolerance) {
-  double* const before = index > 0 ? &intervals[index - 1].length : nullptr;
-  double* const after = index < Count() ? &intervals[index].length : nullptr;
-  if ((before && *before + along <= tolerance) || (after && *after - along <= tolerance)) return false;
-  if (before) *before += along;
-  if (after) *after -= along;
+  DimensionInterval* const before = index > 0 ? &intervals[index - 1] : nullptr;
+  DimensionInterval* const after = index < Count() ? &intervals[index] : nullptr;
+  if ((before && before->length + along <= tolerance) || (after && after->length - along <= tolerance))
+    return false;
+  if (before) before->length += along, before->ownText = false;
+  if (after) after->length -= along, after->ownText = false;
   return true;
 }
 

@@ -108,8 +108,11 @@ Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) c
 }
 
 void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
-  for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), true});
-  for (int j = 0; !angular_ && j <= chain_.Count(); j++) grips.push_back({ExtensionPoint(j)});
+  // Where a dimension line ends in a measured point, of its own row or another one, the line is meant.
+  grips[0].kind = grips[1].kind = GripKind::Foremost;
+  for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), GripKind::Alone});
+  for (int j = 0; !angular_ && j <= chain_.Count(); j++)
+    grips.push_back({ExtensionPoint(j), GripKind::Secondary});
 }
 
 bool TDbDimension2::MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset) {
@@ -117,11 +120,10 @@ bool TDbDimension2::MoveByHand(const AcArray<int>& indices, const AcGeVector3d& 
   const int grip = indices.isEmpty() ? 0 : indices.last();
   if (grip < firstNumber) return false;
   if (grip < firstPoint) return SetTextPos(grip - firstNumber, GetTextPos(grip - firstNumber) + offset), true;
-  // Where the dimension line ends in the same place, that is meant; across the row the extension line.
+  // Across the row the extension line is meant.
   const AcGeVector3d run = Towards(rotation_);
   const double along = run.dotProduct(offset);
-  const bool isAcross = std::abs(along) <= std::abs(run.perpVector().dotProduct(offset));
-  if (isAcross || indices.contains(0) || indices.contains(1)) return false;
+  if (std::abs(along) <= std::abs(run.perpVector().dotProduct(offset))) return false;
   MakeDirectionFinal();
   if (!chain_.MovePoint(grip - firstPoint, along, LeastInterval())) return true;
   if (grip == firstPoint) MoveStart(along);
