@@ -9,6 +9,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/window/messages.h"
 
 // One selection at a time: the host's callback carries no context.
 static CString currentLetters;
@@ -62,14 +63,15 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
     }
     if (result != RTNORM) continue;
 
+    const bool takesOut = VekExport::IsKeyPressed(VK_SHIFT);
     const int expected = set.Length() + round.Length();
-    round.Highlight();
-    set += round;
+    takesOut ? round.Unhighlight() : round.Highlight();
+    takesOut ? set -= round : set += round;
     firstRound = false;
     prompt = laterPrompt;
     if (!report) continue;
     const int total = set.Length();
-    if (expected > total)
+    if (!takesOut && expected > total)
       prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total,
                     total);
     else

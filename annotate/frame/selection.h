@@ -25,8 +25,8 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
                        wchar_t* letter = nullptr);
 
 // Repeats a selection and highlights what was picked until Enter (RTNORM with something in the set, else
-// RTNONE). Keywords count in the first round only. report: the later prompts tell how many were found. Esc in
-// a later round empties the set.
+// RTNONE). Shift takes out again. Keywords count in the first round only. report: the later prompts tell how
+// many were found. Esc in a later round empties the set.
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
                         TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report);
 

@@ -101,9 +101,17 @@ static void FillCell(TDbSheet& table, const OfficeCell& cell, bool isOfText) {
   if (!cell.text.IsEmpty() || !(isOfText || target.IsBlock())) target.SetText(WithLineEnds(cell.text));
 }
 
+// Texts may run over cells that are empty only in the copy.
+static bool CoversBlock(const TDbSheet& table, const OfficeCell& cell) {
+  for (int row = cell.row; row < cell.row + cell.rows; row++)
+    for (int column = cell.column; column < cell.column + cell.columns; column++)
+      if ((row > cell.row || column > cell.column) && table(row, column)->IsBlock()) return true;
+  return false;
+}
+
 static void Fill(TDbSheet& table, const OfficeTable& copied) {
   for (const OfficeCell& cell : copied.cells) {
-    if (cell.rows * cell.columns > 1 && !table(cell.row, cell.column)->IsRange())
+    if (cell.rows * cell.columns > 1 && !table(cell.row, cell.column)->IsRange() && !CoversBlock(table, cell))
       table.MergeCells(cell.row, cell.column, cell.row + cell.rows - 1, cell.column + cell.columns - 1);
     FillCell(table, cell, copied.isOfText);
   }

@@ -203,10 +203,13 @@ TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
       L"dlg 254 choose 10 \"编号圈\" click 1\nclick 6000,-1000\nesc");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
   EXPECT_EQ(WorkbookOf(table).cells.back().text, L"");
-  Copy("<table><tr><td>木地板</td><td></td></tr></table>");
-  Run(L"run Excel2Sheet\nbox 7\npick L");
-  EXPECT_EQ(table(0, 0)->GetText(), L"木地板");
-  EXPECT_TRUE(table(0, 1)->IsBlock());
+  for (const char* const row :
+       {"<td>木地板</td><td></td>", "<td colspan=2 style='mso-ignore:colspan'>木地板</td>"}) {
+    Copy(("<table><tr>" + std::string(row) + "</tr></table>").c_str());
+    Run(L"run Excel2Sheet\nbox 7\npick L");
+    EXPECT_EQ(table(0, 0)->GetText(), L"木地板");
+    EXPECT_TRUE(table(0, 1)->IsBlock()) << row;
+  }
 }
 
 // Hidden columns count; rows, cells and signs that nobody sees do not. Broken markup must not hang.

@@ -229,11 +229,11 @@ class SelectionPrompt : public Question {
     CurrentView().Highlight(id, true);
   }
 
-  // An action that catches nothing stays in the prompt.
+  // An action that catches nothing stays in the prompt. Where one is all, Shift has nothing to take out.
   bool Catch(const EntityIds& hit, bool withShift = false) {
     if (hit.empty()) return false;
     const EntityIds caught = Filtered(WithGroups(hit), request_.filter);
-    if (removing_ || withShift) {
+    if (removing_ || (withShift && !request_.oneAction)) {
       for (const auto id : caught) {
         std::erase(found, id);
         CurrentView().Highlight(id, false);

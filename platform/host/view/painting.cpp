@@ -232,8 +232,8 @@ double PicturePainter::WeightOf(const ShapeLook& shape) {
   return std::max(0, weight) * look_.paperMillimetre / 100;
 }
 
-void PicturePainter::UsePen(const QColor& colour, double width, Qt::PenCapStyle wideCap) {
-  const auto cap = width > look_.hairline ? wideCap : Qt::SquareCap;
+void PicturePainter::UsePen(const QColor& colour, double width, bool endsFlat) {
+  const auto cap = endsFlat && width > look_.hairline ? Qt::FlatCap : Qt::SquareCap;
   if (pen_.style() != Qt::NoPen && pen_.color() == colour && pen_.widthF() == width && pen_.capStyle() == cap)
     return;
   pen_ = QPen(colour, width, Qt::SolidLine, cap, Qt::MiterJoin);
@@ -302,10 +302,12 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, doub
   const bool isWide = path.startWidth > 0;
   double width = std::max(look_.hairline, isWide ? path.startWidth * dotsPerUnit_ : weight);
   if (chosen_) width += 4;
-  // Weighted lines that meet at a corner fill it.
-  UsePen(colour, width, isWide || chosen_ ? Qt::FlatCap : Qt::RoundCap);
+  UsePen(colour, width, isWide || chosen_);  // lines with a weight that meet at a corner fill it
   if (dots.size() == 1 || (dots.size() == 2 && QLineF(dots[0], dots[1]).length() < 1)) {
-    painter_.drawEllipse(dots[0], look_.hairline * 0.3, look_.hairline * 0.3);
+    if (!isWide && weight > look_.hairline)
+      painter_.drawPoint(dots[0]);
+    else
+      painter_.drawEllipse(dots[0], look_.hairline * 0.3, look_.hairline * 0.3);
     return;
   }
 

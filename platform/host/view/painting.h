@@ -86,7 +86,7 @@ class PicturePainter {
   void PaintText(const DrawnText& text, const QColor& colour);
   void PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small, const QColor& colour);
   void Fill(QPainterPath outline, const QColor& colour);
-  void UsePen(const QColor& colour, double width, Qt::PenCapStyle wideCap = Qt::FlatCap);
+  void UsePen(const QColor& colour, double width, bool endsFlat = true);
   void PaintViewport(const AcDbViewport& viewport);
 
   QPainter& painter_;
