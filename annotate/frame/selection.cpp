@@ -43,6 +43,13 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
   return result == RTERROR && PickEndedByEnter() ? RTNONE : RTERROR;
 }
 
+bool TakeRound(TPickEntSet& set, const TPickEntSet& round) {
+  const bool joins = !VekExport::IsKeyPressed(VK_SHIFT);
+  joins ? round.Highlight() : round.Unhighlight();
+  joins ? set += round : set -= round;
+  return joins;
+}
+
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
                         TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report) {
   CString prompt = firstPrompt;
@@ -56,22 +63,20 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
         round.Unhighlight();
         return result;
       }
-      if (result == RTNONE) return set.Length() > 0 ? RTNORM : RTNONE;
+      if (result == RTNONE) return RTNORM;
       set.Unhighlight();
       set.Free();
       return RTCAN;
     }
     if (result != RTNORM) continue;
 
-    const bool takesOut = VekExport::IsKeyPressed(VK_SHIFT);
     const int expected = set.Length() + round.Length();
-    takesOut ? round.Unhighlight() : round.Highlight();
-    takesOut ? set -= round : set += round;
-    firstRound = false;
-    prompt = laterPrompt;
-    if (!report) continue;
+    const bool joined = TakeRound(set, round);
     const int total = set.Length();
-    if (!takesOut && expected > total)
+    firstRound = total == 0;
+    prompt = firstRound ? firstPrompt : laterPrompt;
+    if (!report || firstRound) continue;
+    if (joined && expected > total)
       prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total,
                     total);
     else

@@ -40,6 +40,8 @@ TEST_F(KeywordSelection, EnterKeepsAndEscapeDrops) {
   EXPECT_EQ(set.Length(), 1);  // as it was
   EXPECT_EQ(Select(L"pick 5,10\nesc"), RTCAN);
   EXPECT_EQ(set.Length(), 0);
+  // Taken out again, it is as if nothing had been picked.
+  EXPECT_EQ(Select(L"pick 5,10\nmod shift on\npick 5,10\nmod shift off\nexpect 首次\nenter"), RTNONE);
 }
 
 TEST_F(KeywordSelection, CountsWhatWasFound) {
