@@ -103,6 +103,7 @@ static void FillCell(TDbSheet& table, const OfficeCell& cell, bool isOfText) {
 
 // Texts may run over cells that are empty only in the copy.
 static bool CoversBlock(const TDbSheet& table, const OfficeCell& cell) {
+  if (cell.text.IsEmpty()) return false;  // the merged cell shows it
   for (int row = cell.row; row < cell.row + cell.rows; row++)
     for (int column = cell.column; column < cell.column + cell.columns; column++)
       if ((row > cell.row || column > cell.column) && table(row, column)->IsBlock()) return true;

@@ -284,7 +284,7 @@ TEST_F(CommandTest, PostedLinesWait) {
 
 // At prompts these letters are keywords. A module may have a command of that name.
 TEST_F(CommandTest, ShortNamesStandForCommands) {
-  Run(L"run l 0,0 100,0 0,100 C\nrun CO L . 0,0 500,0\nrun E 0,0 .");
+  Run(L"run l 0,0 100,0 0,100 C\nrun CO L . 0,0 500,0\nrun Ｅ 0,0 .");
   EXPECT_EQ(Entities().size(), 3u);
   codes.clear();
   Define(L"E", [] { codes.push_back(1); });

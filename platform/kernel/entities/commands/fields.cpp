@@ -64,9 +64,10 @@ void SetFields() {
   for (;;) {
     wchar_t answer[512] = L"";
     if (acedGetString(1, L"\n名称=值<结束>: ", answer) != RTNORM || !*answer) return;
-    const CString line = answer;
+    const CString line = PlainSigns(answer);
     const int equals = line.Find(L'=');
-    const CString name = line.Left(std::max(equals, 0)).Trim(), value = line.Mid(equals + 1).Trim();
+    const CString name = line.Left(std::max(equals, 0)).Trim(),
+                  value = CString(answer).Mid(equals + 1).Trim();
     if (entities.empty()) {
       acutPrintf(kNoEntity);
       return;

@@ -234,7 +234,7 @@ TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
 TEST_F(DrawingTest, FieldsAreSetInAllThatWasChosen) {
   Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 1800 1500 900 0 .\nrun COLUMN . 0,5000 400 400 .");
   SetFirstSelection({Entities()[0], Entities()[1]});
-  Run(L"run SETFIELD . colour=3 leftWidth=60 rightWidth=60 nonsense=1 .");
+  Run(L"run SETFIELD . ｃｏｌｏｕｒ＝３ leftWidth=60 rightWidth=60 nonsense=1 .");
   const auto openings = EntitiesOf<TDbOpening>();
   EXPECT_EQ(openings.at(0)->GetOpeningData().wallThickness, 120);
   EXPECT_EQ(openings[0]->colorIndex(), 3);

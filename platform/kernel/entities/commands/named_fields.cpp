@@ -102,9 +102,10 @@ bool NamedFields::Set(const CString& name, const CString& text) {
     if (std::holds_alternative<CString>(item.value)) return item.value = text, true;
     if (std::holds_alternative<AcGePoint3d>(item.value)) {
       AcGePoint3d point;
+      const CString coordinates = PlainSigns(text);
       int at = 0;
       for (int i = 0; i < 3; i++) {
-        const CString part = text.Tokenize(L",", at);
+        const CString part = coordinates.Tokenize(L",", at);
         if (i == 2 && part.IsEmpty()) break;
         if (!ParseNumber(part, point[i])) return false;
       }
