@@ -5,11 +5,6 @@
 #include <numbers>
 #include <vector>
 
-wchar_t HalfWidth(wchar_t c) {
-  if (c == 0x3000) return L' ';
-  return c >= 0xFF01 && c <= 0xFF5E ? c - 0xFEE0 : c;
-}
-
 CString PlainSigns(CString typed) {
   for (int i = 0; i < typed.GetLength(); i++) typed.SetAt(i, HalfWidth(typed[i]));
   typed.Replace(L'。', L'.');

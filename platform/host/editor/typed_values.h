@@ -5,7 +5,10 @@
 #include "platform/windows/base/text.h"
 
 // Full width to half: "１，２" as "1,2", and the wide blank; others as they are.
-wchar_t HalfWidth(wchar_t c);
+inline wchar_t HalfWidth(wchar_t c) {
+  if (c == 0x3000) return L' ';
+  return c >= 0xFF01 && c <= 0xFF5E ? c - 0xFEE0 : c;
+}
 // Numbers, points and keywords as an input method for Chinese writes them, in plain signs: "３。５" as "3.5".
 CString PlainSigns(CString typed);
 
