@@ -83,9 +83,7 @@ void TDbOpening::ChangeSize(const std::function<void(TOpeningData&)>& change) {
   const auto size = [this] { return SizeInNumber(data_.width, data_.height, Millimetres(100)); };
   const CString before = size();
   change(data_);
-  CString& number = data_.number;
-  if (number.Right(before.GetLength()) == before)
-    number = number.Left(number.GetLength() - before.GetLength()) + size();
+  FollowSize(data_.number, before, size());
 }
 
 double TDbOpening::GetHoleElevation() const {

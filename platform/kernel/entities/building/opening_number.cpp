@@ -10,6 +10,11 @@ CString SizeInNumber(double width, double height, double decimetre) {
                    static_cast<int>(std::lround(height / decimetre)));
 }
 
+void FollowSize(CString& number, const CString& old, const CString& size) {
+  const int rest = number.GetLength() - old.GetLength();
+  if (rest >= 0 && number.Mid(rest) == old) number = number.Left(rest) + size;
+}
+
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
   DimensionSizes look;
   look.textHeight = kHeight;

@@ -1,6 +1,7 @@
 // Building parts as they are offered, in both units of drawings.
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/space.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -154,6 +155,12 @@ TEST_F(DrawingTest, NumbersOfOpeningsFollowTheirSizes) {
     EXPECT_NEAR(opening.width, c.width, 1e-6) << CString(c.steps);
   }
   EXPECT_TRUE(HasPrinted(L"尺寸无效"));
+  Run(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 0,6000 15000,6000 15000,0 0,0 .\n"
+      L"run BANDWINDOW 1000,6000 5000,6000 . .\npick L\nrun GRIP 5000,6000 5600,6000\nesc\n"
+      L"run CORNERWINDOW 15000,0 . . . .\npick L\nrun GRIP 13980,0 13380,0");
+  const auto windows = EntitiesOf<TDbCornerWin>();
+  EXPECT_EQ(windows.at(0)->GetNumber(), L"DC4615");
+  EXPECT_EQ(windows.at(1)->GetNumber(), L"ZJC2615");
 }
 
 TEST_F(DrawingTest, AnOpeningStaysInItsWallWhateverWidthsThatGets) {
