@@ -14,11 +14,13 @@
 #include "platform/windows/toolkit/input.h"
 
 static const QString invitation = "\n命令: ";
+static constexpr QChar caret = u'▏';
 
 CommandLine::CommandLine() {
   setReadOnly(true);
   setMaximumBlockCount(5000);
-  setFocusPolicy(Qt::ClickFocus);
+  setFocusPolicy(Qt::StrongFocus);  // also when an edit over the drawing goes
+  setAttribute(Qt::WA_InputMethodEnabled);
   QFont font = FontFor("宋体");
   font.setPixelSize(15);
   setFont(font);
@@ -37,7 +39,7 @@ static void ReplaceEnd(QPlainTextEdit& edit, const QString& old, const QString& 
   QTextCursor end(edit.document());
   end.movePosition(QTextCursor::End);
   end.movePosition(QTextCursor::Left, QTextCursor::KeepAnchor, static_cast<int>(old.size()));
-  end.insertText(text);
+  end.insertText(text, {});
   if (atEnd) edit.verticalScrollBar()->setValue(bar->maximum());
 }
 
@@ -57,11 +59,36 @@ void CommandLine::ShowTyped() {
   // A command that has said nothing yet leaves the invitation, else the last answered prompt would seem to
   // wait.
   invites_ = idle || (invites_ && !asks);
-  QString typed = (invites_ ? invitation : QString()) + QString::fromStdWString(editor.TypedText().Std());
-  if (idle || asks) typed += u'▏';
+  const CString& line = editor.TypedText();
+  QString typed = (invites_ ? invitation : QString()) +
+                  QString::fromStdWString(line.Left(editor.Caret()).Std()) + composing_;
+  if (idle || asks) typed += caret;
+  typed += QString::fromStdWString(line.Mid(editor.Caret()).Std());
   if (typed == unprinted_) return;
   ReplaceEnd(*this, unprinted_, typed);
   unprinted_ = typed;
+  if (QTextCursor mark = CaretPlace(); typed.contains(caret)) {
+    mark.movePosition(QTextCursor::Right, QTextCursor::KeepAnchor);
+    QTextCharFormat narrow;  // what is typed stays together
+    narrow.setFontLetterSpacingType(QFont::AbsoluteSpacing);
+    narrow.setFontLetterSpacing(2 - fontMetrics().horizontalAdvance(caret));
+    mark.setCharFormat(narrow);
+  }
+  updateMicroFocus();
+}
+
+QTextCursor CommandLine::CaretPlace() const {
+  QTextCursor place(document());
+  place.movePosition(QTextCursor::End);
+  const auto behind = unprinted_.size() - std::max<qsizetype>(unprinted_.lastIndexOf(caret), 0);
+  place.movePosition(QTextCursor::Left, QTextCursor::MoveAnchor, static_cast<int>(behind));
+  return place;
+}
+
+// An input method shows its choices at the caret.
+QVariant CommandLine::inputMethodQuery(Qt::InputMethodQuery query) const {
+  if (query != Qt::ImCursorRectangle) return QWidget::inputMethodQuery(query);
+  return cursorRect(CaretPlace()).translated(viewport()->pos());
 }
 
 void CommandLine::Recall(int step) {
@@ -99,14 +126,19 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     recalled_ = 0;
   else if (isFree)
     Recall(key == VK_UP ? 1 : -1);
-  verticalScrollBar()->setValue(verticalScrollBar()->maximum());  // who types wants to see it
-  ShowTyped();
+  FollowTyping();
   return true;
 }
 
-void CommandLine::TakeComposed(const QString& text) {
-  TheEditor().TypeKey(0, text.toStdWString().c_str());
+void CommandLine::FollowTyping() {
+  verticalScrollBar()->setValue(verticalScrollBar()->maximum());
   ShowTyped();
+}
+
+void CommandLine::TakeComposed(const QString& text, const QString& composing) {
+  TheEditor().TypeKey(0, text.toStdWString().c_str());
+  composing_ = composing;
+  FollowTyping();
 }
 
 // Of several lines each is an answer.
@@ -114,6 +146,6 @@ void CommandLine::Paste(const QString& text) {
   const QStringList lines = text.trimmed().contains('\n') ? text.split('\n') : QStringList(text);
   for (const QString& line : lines) {
     if (&line != &lines[0]) TheEditor().TypeKey(VK_RETURN, L"");
-    TakeComposed(line.simplified());
+    TakeComposed(line.simplified(), {});
   }
 }

@@ -9,15 +9,20 @@ class CommandLine : public QPlainTextEdit {
   ~CommandLine() override;
   // Keys of the whole window come here; the editor takes them first. Up and down fetch earlier lines.
   bool TakeKey(QKeyEvent* event);
-  void ShowTyped();                        // also when a command may have begun or ended
-  void TakeComposed(const QString& text);  // from an input method
+  void ShowTyped();  // also when a command may have begun or ended
+  // From an input method: characters that are done, and what it still composes.
+  void TakeComposed(const QString& text, const QString& composing);
+  QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
  private:
   void Append(const QString& text);
   void Paste(const QString& text);
+  QTextCursor CaretPlace() const;
+  void FollowTyping();    // who types wants to see it
   void Recall(int step);  // 1: to an earlier line, -1: to a later one
 
   bool invites_ = false;  // no command runs: the next line starts one
   QString unprinted_;     // what stands at the end for now: the invitation, the line being typed, the caret
+  QString composing_;     // before the caret, by an input method
   int recalled_ = 0;      // lines back
 };

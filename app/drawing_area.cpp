@@ -11,8 +11,6 @@
 
 DrawingArea::DrawingArea() {
   setMouseTracking(true);
-  setFocusPolicy(Qt::StrongFocus);
-  setAttribute(Qt::WA_InputMethodEnabled);
   setAttribute(Qt::WA_OpaquePaintEvent);
   setCursor(Qt::CrossCursor);
   setMinimumSize(300, 200);

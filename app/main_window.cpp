@@ -1,6 +1,8 @@
 // Puts drawing and command line into one window, and leads keys and closing to the editor.
 #include "app/main_window.h"
 
+#include <signal.h>
+
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFileInfo>
@@ -9,17 +11,52 @@
 #include <QScreen>
 #include <QSplitter>
 #include <QTimer>
+#include <map>
 
 #include "app/command_line.h"
 #include "app/drawing_area.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/host/view/painting.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/registry.h"
 #include "platform/windows/window/window.h"
 
 namespace {
+
+// Snaps and ortho are those that the user set in a window last, whatever scripts do before it opens.
+class UserSettings {
+ public:
+  UserSettings() {
+    for (auto& [name, value] : values_) {
+      value = GetShortVariable(name);
+      if (store_.GetValue(name, value)) SetVariable(name, value);
+    }
+  }
+  void Keep() {
+    if (IsCommandActive()) return;  // some change them for a while
+    for (auto& [name, value] : values_)
+      if (const int set = GetShortVariable(name); set != value) store_.SetValue(name, value = set);
+  }
+
+ private:
+  TRegProperty store_{kRegistryLocation, L"Window"};
+  std::map<const wchar_t*, int> values_{{L"OSMODE", 0}, {L"ORTHOMODE", 0}};
+};
+
+// Ctrl+C in the terminal, its closing or the end of the session wants the window to close.
+volatile sig_atomic_t isToldToClose = 0;
+
+// What whoever started the program wants ignored (nohup) stays so.
+void HandleClosingSignals(void (*handler)(int)) {
+  for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction present;
+    if (sigaction(number, nullptr, &present) == 0 && present.sa_handler != SIG_IGN) signal(number, handler);
+  }
+}
 
 class MainWindow : public QMainWindow {
  public:
@@ -34,15 +71,23 @@ class MainWindow : public QMainWindow {
     resize(QSize(1280, 860).boundedTo(screen()->availableSize() - QSize(20, 60)));
     qApp->installEventFilter(this);
     SetMainWindows(this, area_);
+    area_->setFocusProxy(commands_);  // whatever is typed over the drawing
     area_->setFocus();
     state_.callOnTimeout(this, [this] {
       ShowTitle();
       commands_->ShowTyped();
+      settings_.Keep();
+      if (isToldToClose && !QApplication::activeModalWidget()) close();
     });
     state_.start(100);
     ShowTitle();
+    HandleClosingSignals([](int) { isToldToClose = 1; });
   }
-  ~MainWindow() override { SetMainWindows(nullptr, nullptr); }
+  ~MainWindow() override {
+    HandleClosingSignals(SIG_DFL);
+    settings_.Keep();
+    SetMainWindows(nullptr, nullptr);
+  }
 
  protected:
   bool eventFilter(QObject* object, QEvent* event) override {
@@ -50,7 +95,8 @@ class MainWindow : public QMainWindow {
     if (object != area_ && object != commands_ && object != this) return false;
     if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
     if (event->type() == QEvent::InputMethod) {
-      commands_->TakeComposed(static_cast<QInputMethodEvent*>(event)->commitString());
+      const auto& method = *static_cast<QInputMethodEvent*>(event);
+      commands_->TakeComposed(method.commitString(), method.preeditString());
       return true;
     }
     return false;
@@ -59,6 +105,7 @@ class MainWindow : public QMainWindow {
   void closeEvent(QCloseEvent* event) override {
     event->ignore();
     if (MayClose()) TheEditor().Quit();
+    isToldToClose = 0;  // also what came while it asked
   }
 
  private:
@@ -97,6 +144,7 @@ class MainWindow : public QMainWindow {
 
   DrawingArea* area_;
   CommandLine* commands_;
+  UserSettings settings_;
   QTimer state_;  // commands begin and end without a word
 };
 

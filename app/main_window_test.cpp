@@ -19,6 +19,7 @@
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/registry.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -134,14 +135,15 @@ TEST_F(MainWindowTest, OpenShowsTheFilesWhereNoNameIsTyped) {
     QTest::keyClick(name(), Qt::Key_Return);
   };
   Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW");
-  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
-         [] {
-           Type("OPEN");
-           Type("");
-         }},
-        {[] { return QApplication::activeModalWidget() != nullptr; }, [&] { answer(HostPath(TempFolder())); }},
-        {[&] { return name()->text().isEmpty(); }, [&] { answer("1.plan"); }},
-        {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
+  Work(
+      {{[] { return CommandLineText().endsWith("命令: ▏"); },
+        [] {
+          Type("OPEN");
+          Type("");
+        }},
+       {[] { return QApplication::activeModalWidget() != nullptr; }, [&] { answer(HostPath(TempFolder())); }},
+       {[&] { return name()->text().isEmpty(); }, [&] { answer("1.plan"); }},
+       {[&] { return acDocManager->curDocument()->Path() == plan; }, [] {}}});
 }
 
 TEST_F(MainWindowTest, PastedLinesAreAnswers) {
@@ -161,6 +163,52 @@ TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
         {[&] { return invites() && HasPrinted(L"好"); },
          [] { EXPECT_EQ(CommandLineText().toStdString(), "\n命令: WORK\n命令: SAY\n好\n命令: ▏"); }}});
   CommandStack()->removeGroup(L"TEST");
+}
+
+// Also after a click into the command line.
+TEST_F(MainWindowTest, WhatIsComposedStandsWhereTheLineIsTyped) {
+  const auto compose = [](const QString& composing, const QString& done) {
+    QInputMethodEvent method(composing, {});
+    method.setCommitString(done);
+    QApplication::sendEvent(QGuiApplication::focusObject(), &method);
+  };
+  const auto press = [](int key) { QTest::keyClick(Window()->windowHandle(), Qt::Key(key)); };
+  const auto line = [] { return CommandLineText().section('\n', -1); };
+  const auto placeOfChoices = [] {
+    QInputMethodQueryEvent query(Qt::ImEnabled | Qt::ImCursorRectangle);
+    QApplication::sendEvent(QGuiApplication::focusObject(), &query);
+    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+    const QPoint place = query.value(Qt::ImCursorRectangle).toRect().center();
+    return static_cast<QWidget*>(QGuiApplication::focusObject())->mapTo(Window(), place);
+  };
+  Work({{[&] { return line() == "命令: ▏"; },
+         [&] {
+           press(Qt::Key_X);
+           press(Qt::Key_Left);
+           const QPoint before = placeOfChoices();
+           compose("qiang", {});
+           EXPECT_EQ(line().toStdString(), "命令: qiang▏x");
+           const auto* const edit = Window()->findChild<QPlainTextEdit*>();
+           EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
+           EXPECT_GT(placeOfChoices().x(), before.x());
+           QTest::mouseClick(edit->viewport(), Qt::LeftButton);
+           compose("qiang", {});
+           compose({}, "墙");
+           EXPECT_EQ(line().toStdString(), "命令: 墙▏x");
+           EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
+         }}});
+}
+
+TEST_F(MainWindowTest, SnapsAndOrthoAreThoseSetInAWindowLast) {
+  SetVariable(L"OSMODE", 4);  // as by a script
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] { QTest::keyClick(Window()->windowHandle(), Qt::Key_F8); }}});
+  SetVariable(L"OSMODE", 33);
+  SetVariable(L"ORTHOMODE", 0);
+  RunMainWindow();  // closes at once
+  EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), 1);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 33);
+  TRegProperty(kRegistryLocation, L"Window").SetValue(L"ORTHOMODE", 0);
 }
 
 struct WideLine : AcDbPolyline {

@@ -9,6 +9,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/window/messages.h"
 
 // One selection at a time: the host's callback carries no context.
 static CString currentLetters;
@@ -42,6 +43,13 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
   return result == RTERROR && PickEndedByEnter() ? RTNONE : RTERROR;
 }
 
+bool TakeRound(TPickEntSet& set, const TPickEntSet& round) {
+  const bool joins = !VekExport::IsKeyPressed(VK_SHIFT);
+  joins ? round.Highlight() : round.Unhighlight();
+  joins ? set += round : set -= round;
+  return joins;
+}
+
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
                         TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report) {
   CString prompt = firstPrompt;
@@ -55,7 +63,7 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
         round.Unhighlight();
         return result;
       }
-      if (result == RTNONE) return set.Length() > 0 ? RTNORM : RTNONE;
+      if (result == RTNONE) return RTNORM;
       set.Unhighlight();
       set.Free();
       return RTCAN;
@@ -63,13 +71,12 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
     if (result != RTNORM) continue;
 
     const int expected = set.Length() + round.Length();
-    round.Highlight();
-    set += round;
-    firstRound = false;
-    prompt = laterPrompt;
-    if (!report) continue;
+    const bool joined = TakeRound(set, round);
     const int total = set.Length();
-    if (expected > total)
+    firstRound = total == 0;
+    prompt = firstRound ? firstPrompt : laterPrompt;
+    if (!report || firstRound) continue;
+    if (joined && expected > total)
       prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total,
                     total);
     else

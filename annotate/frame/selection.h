@@ -24,8 +24,11 @@ class KeywordCallbackScope {
 int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, const wchar_t* letters,
                        wchar_t* letter = nullptr);
 
+// Of what is picked in rounds: one joins the set, highlighted; with Shift it leaves the set. False: it left.
+bool TakeRound(TPickEntSet& set, const TPickEntSet& round);
+
 // Repeats a selection and highlights what was picked until Enter (RTNORM with something in the set, else
-// RTNONE). Keywords count in the first round only. report: the later prompts tell how many were found. Esc in
+// RTNONE). Keywords count while nothing is picked. report: the later prompts tell how many were found. Esc in
 // a later round empties the set.
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
                         TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report);

@@ -40,15 +40,18 @@ TEST_F(KeywordSelection, EnterKeepsAndEscapeDrops) {
   EXPECT_EQ(set.Length(), 1);  // as it was
   EXPECT_EQ(Select(L"pick 5,10\nesc"), RTCAN);
   EXPECT_EQ(set.Length(), 0);
+  // Taken out again, it is as if nothing had been picked.
+  EXPECT_EQ(Select(L"pick 5,10\nmod shift on\npick 5,10\nmod shift off\nexpect 首次\nenter"), RTNONE);
 }
 
 TEST_F(KeywordSelection, CountsWhatWasFound) {
   EXPECT_EQ(Select(L"window -1,-1 11,11\nexpect 以后:找到2个\n"
                    L"window -1,9 11,21\nexpect 以后:找到2个(1个重复)，总计3个\n"
-                   L"pick 5,30\nexpect 以后:找到4个\nenter",
+                   L"pick 5,30\nexpect 以后:找到4个\n"
+                   L"mod shift on\npick 5,10\nexpect 以后:找到3个\nmod shift off\nenter",
                    nullptr, 1),
             RTNORM);
-  EXPECT_EQ(set.Length(), 4);
+  EXPECT_EQ(set.Length(), 3);
 }
 
 TEST_F(KeywordSelection, AWindowStandsWhereItWasSpanned) {

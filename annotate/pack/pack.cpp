@@ -120,8 +120,8 @@ class Pack {
       return false;
     }
     ZipArchive archive;
+    if (!archive.Create(path)) return false;  // one that may not be written stays
     const bool isWhole =
-        archive.Create(path) &&
         std::all_of(files_.begin(), files_.end(), [&](const File& file) { return AddFile(archive, file); });
     const bool isClosed = archive.Close();
     if (!isWhole || !isClosed) DeleteFileW(path);

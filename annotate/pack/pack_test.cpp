@@ -124,6 +124,17 @@ TEST_F(PackedDrawings, AreNotOverwrittenByTheirArchive) {
   }
 }
 
+// A link into a missing folder refuses writing to everybody, as a write-protected archive does to most.
+TEST_F(PackedDrawings, LeaveAnArchiveThatCannotBeWritten) {
+  Draw("school/plans/a.dxf", {});
+  const fs::path archive = folder_ / "all.zip";
+  fs::create_symlink(folder_ / "none/all.zip", archive);
+  ClearTranscript();
+  Run(L"run TDwgPack\nfile " + Path("school/plans/a.dxf") + L"\nfile " + Path("all.zip"));
+  EXPECT_TRUE(HasPrinted(L"压缩失败!")) << CString(Transcript());
+  EXPECT_TRUE(fs::is_symlink(archive));
+}
+
 TEST_F(PackedDrawings, HoldDwgFilesAsTheyAre) {
   Draw("school/base/site.dxf", {});
   Draw("school/plans/a.dxf", {"school/base/site.dxf"});

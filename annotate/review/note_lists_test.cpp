@@ -163,6 +163,10 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
   EXPECT_THAT(TextsOfLastTable(),
               ElementsAre(L"序号|内容|日期|作者|所属类别|图号", L"1|增加地漏|2023-12-31|甲||",
                           L"2|门宽改为1000|2024.06.01|乙||"));
+  Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
+  EXPECT_THAT(TextsOfLastTable(),
+              ElementsAre(L"序号|批注内容|日期|专业|批注人", L"1|梁高不足|2024-05-06|建筑|甲",
+                          L"2|门宽改为1000|2024.06.01|结构|乙", L"3|增加地漏|2023-12-31||甲"));
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 choose 57244 off choose 57240 \"2\" click 57248 click 57251\npt "
       L"0,-9000");
   EXPECT_THAT(TextsOfLastTable(), ElementsAre(L"序号|批注内容|专业|批注人", L"1|门宽改为1000|结构|乙",

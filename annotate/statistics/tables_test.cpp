@@ -152,6 +152,21 @@ TEST_F(CountedTables, Dormers) {
   EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));
 }
 
+TEST_F(CountedTables, CornerWindows) {
+  const CString count = L"run TStatOp ALL .\npt 0,-2000";
+  Run(L"run WALL 100 100 . 0,0 6000,0 .\nrun WALL 150 150 . 6000,0 6000,4000 .\n"
+      L"run CORNERWINDOW 6000,0 900 1200 1500 C1\n" +
+      count);
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"转角窗|C1|2350X1500|1"));
+  // Leg by leg, each to the inside, the middle or the outside of the other wall.
+  Run(L"run TStatOp\ntext S\ndlg 1056 choose 1520 on click 1\nesc");
+  const wchar_t* const widths[] = {L"(900+1200)", L"(1050+1300)", L"(1200+1400)"};
+  for (const int rule : {0, 2, 1}) {
+    Run(Formatted(L"set CalWidthRule %d\n", rule) + count);
+    EXPECT_THAT(Rows(Last()), ElementsAre(L"转角窗|C1|" + CString(widths[rule]) + L"X1500|1"));
+  }
+}
+
 TEST_F(CountedTables, BandWindows) {
   // The second wall runs against the window.
   Run(L"run WALL . . . 0,0 5000,0 .\nrun WALL . . . 5000,4000 5000,0 .\nrun WALL . . . 5000,4000 0,4000 .\n"

@@ -7,7 +7,7 @@
 
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
-#include "platform/kernel/entities/text/text_search.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/wide_text.h"

@@ -224,12 +224,27 @@ TEST_F(TableCommands, AddNumbersUp) {
   for (const auto& each : cases) expectSum(each.text, each.number);
   expectSum(L"12.35", L"0.3", L"-12.05");
   expectSum(L"123456789.35", L"123456789.35");
-  for (const wchar_t* const text :
-       {L"12(含备用2)", L"12（2用1备）", L"12(5+7)", L"12=2(2+4)", L"12=6(2层)", L"2层=12(不含2个阳台)",
-        L"S=3×4=12m²(扣2个洞)", L"S=a×b=3m×4m=12", L"Pe=12kW,Kx=0.8", L"N=12kW n=1450r/min", L"Pe=4kW×3=12kW",
-        L"S=2m×2m×3樘=12m²", L"N=12kW×2【1用1备】n=2900r/min", L"P=12kW×2台;n=2", L"N=12kW×2 n=1450",
-        L"N=12kW/380V/n=1450r/min", L"N=12kW×2 / n=1450r/min", L"Pe=4kW × 3 = 12kW", L"S=60m²/5户 = 12m²",
-        L"停车数=360m²/30m²/辆=12辆", L"N=12kW/380V/转速 = 1450r/min"})
+  for (const wchar_t* const text : {L"12(含备用2)",
+                                    L"12（2用1备）",
+                                    L"12(5+7)",
+                                    L"12=2(2+4)",
+                                    L"12=6(2层)",
+                                    L"2层=12(不含2个阳台)",
+                                    L"S=3×4=12m²(扣2个洞)",
+                                    L"S=a×b=3m×4m=12",
+                                    L"Pe=12kW,Kx=0.8",
+                                    L"N=12kW n=1450r/min",
+                                    L"Pe=4kW×3=12kW",
+                                    L"S=2m×2m×3樘=12m²",
+                                    L"N=12kW×2【1用1备】n=2900r/min",
+                                    L"P=12kW×2台;n=2",
+                                    L"N=12kW×2 n=1450",
+                                    L"N=12kW/380V/n=1450r/min",
+                                    L"N=12kW×2 / n=1450r/min",
+                                    L"Pe=4kW × 3 = 12kW",
+                                    L"S=60m²/5户 = 12m²",
+                                    L"停车数=360m²/30m²/辆=12辆",
+                                    L"N=12kW/380V/转速 = 1450r/min"})
     expectSum(text, L"12");
   expectSum(L"3X2.5(SC20)", L"0");
   // Texts of other programs may be padded.

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double kPixel = 72 / 96.0;  // points
+constexpr int kPage = 640;            // pixels of which word processors name shares
 
 QRegularExpression Pattern(const char* pattern) {
   return QRegularExpression(
@@ -55,18 +56,24 @@ QString Plain(QString html) {
 std::vector<double> ColumnWidths(const QString& head) {
   static const QRegularExpression column = Pattern(
                                       "<(?:col|colgroup(?=[^>]*width)(?![^>]*>\\s*<col\\b))\\b([^>]*)>"),
-                                  span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
+                                  span = Pattern("\\bspan\\s*=\\s*[\"']?(\\d+)"),
                                   points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
-                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)");
+                                  pixels = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)(?:px|[;'\"\\s]|$)"),
+                                  share = Pattern("\\bwidth\\s*[=:]\\s*[\"']?([\\d.]+)[%*]");
   std::vector<double> widths;
+  double shares = 0;  // all together; each is below 0 until they are known
   constexpr size_t kMost = 20000;
   for (auto found = column.globalMatch(head); found.hasNext() && widths.size() < kMost;) {
     const QString attributes = found.next().captured(1);
     double width = points.match(attributes).captured(1).toDouble();
     if (width <= 0) width = pixels.match(attributes).captured(1).toDouble() * kPixel;
+    if (width <= 0) width = -share.match(attributes).captured(1).toDouble();
     const size_t count = std::clamp<size_t>(span.match(attributes).captured(1).toUInt(), 1, kMost);
     widths.insert(widths.end(), count, width);
+    shares += std::min(width, 0.0) * count;
   }
+  for (double& width : widths)
+    if (width < 0) width *= kPage * kPixel / shares;
   if (std::count(widths.begin(), widths.end(), 0) == std::ssize(widths)) widths.clear();  // cells name them
   return widths;
 }
@@ -175,41 +182,51 @@ OfficeCell ReadCell(const QTextTableCell& from) {
   return cell;
 }
 
-// Cells over whole rows reach as far as the others, but none is left out that has a text.
-int CountColumns(const QTextTable& from) {
+bool HasText(const QTextTableCell& cell) {
+  return !ToText(TextFrom(cell.begin())).IsEmpty();
+}
+
+// Merged cells reach beyond the copied columns, which named widths tell, and those over whole rows to the end
+// of the sheet. None is left out in which a text begins.
+int CountColumns(const QTextTable& from, int named) {
   int count = 1;
   for (int row = 0; row < from.rows(); row++) {
     int reach = 0;
-    QTextTableCell cell = from.cellAt(row, 0);
-    for (; cell.isValid() && cell.columnSpan() < kWholeRow; cell = from.cellAt(row, reach))
+    for (QTextTableCell cell = from.cellAt(row, 0); cell.isValid(); cell = from.cellAt(row, reach)) {
+      if (reach >= count && HasText(cell)) count = reach + 1;
+      if (cell.columnSpan() >= kWholeRow) break;
       reach += cell.columnSpan();
-    const bool hasText = cell.isValid() && cell.firstPosition() < cell.lastPosition();
-    count = std::max(count, reach + hasText);
+      count = std::max(count, std::min(reach, named));
+    }
   }
   return count;
 }
 
-// Merged cells reach beyond the copied columns; named widths tell how many were copied.
+// As notes below a table are: blanks, which spreadsheets write into framed cells, are no texts.
+bool IsOnlyTextOfRow(const QTextTableCell& cell, const QTextTable& from) {
+  for (int column = 0; column < from.columns(); column++) {
+    const QTextTableCell other = from.cellAt(cell.row(), column);
+    if (HasText(other) != (other == cell)) return false;
+  }
+  return true;
+}
+
 OfficeTable ReadTable(const QTextTable& from, const std::vector<double>& widths) {
   OfficeTable table;
   table.widths = widths;
   if (widths.empty())
     for (const QTextLength& width : from.format().columnWidthConstraints())
-      table.widths.push_back(width.type() == QTextLength::FixedLength ? width.rawValue() * kPixel : 0);
+      table.widths.push_back(width.type() == QTextLength::VariableLength ? 0 : width.value(kPage) * kPixel);
   table.rows = from.rows();
-  table.columns = CountColumns(from);
-  if (!widths.empty()) table.columns = std::min<int>(table.columns, widths.size());
+  table.columns = CountColumns(from, widths.empty() ? from.columns() : std::ssize(widths));
   for (int row = 0; row < table.rows; row++)
     for (int column = 0; column < table.columns; column++) {
       const QTextTableCell cell = from.cellAt(row, column);
-      const bool isFirst = cell.row() == row && cell.column() == column,
-                 runsOver = cell.format().toTableCellFormat().leftPadding() == kRunsOver;
-      if (!isFirst && !runsOver) continue;
+      if (cell.row() != row || cell.column() != column) continue;
       OfficeCell& read = table.cells.emplace_back(ReadCell(cell));
       read.columns = std::min(cell.columnSpan(), table.columns - column);
-      if (!runsOver) continue;
-      read.row = row, read.column = column, read.rows = read.columns = 1;
-      if (!isFirst) read.text.Empty();
+      const bool runsOver = cell.format().toTableCellFormat().leftPadding() == kRunsOver;
+      if (runsOver && !IsOnlyTextOfRow(cell, from)) read.rows = read.columns = 1;
     }
   return table;
 }

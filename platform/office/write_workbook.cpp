@@ -21,7 +21,7 @@ static lxw_format* FormatOf(lxw_workbook* workbook, const OfficeCell& cell) {
   const bool hasThousands = cell.text.Find(L',') >= 0;
   if (cell.isNumber && (point >= 0 || hasThousands)) {  // as the text shows it
     std::string shown = hasThousands ? "#,##0" : "0";
-    if (point >= 0) shown += "." + std::string(cell.text.GetLength() - point - 1, '0');
+    if (point >= 0) shown += '.' + std::string(cell.text.GetLength() - point - 1, '0');
     format_set_num_format(format, shown.c_str());
   }
   return format;

@@ -31,6 +31,7 @@
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
+#include "platform/host/prompts/grips.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -306,11 +307,10 @@ class Watch {
 
 // Chooses an entity and presses on one of its grips.
 CString TakeSomeGrip(AcDbObjectId id, std::mt19937& random) {
-  AcGePoint3dArray grips;
-  AcDbEntity::cast(LiveObject(id))->getGripPoints(grips);
+  const auto grips = GripsOf(id);
   const CString choice = Formatted(L"pick %llX", id.Handle());
   if (grips.empty()) return choice;
-  const auto& grip = grips[random() % grips.size()];
+  const auto& grip = grips[random() % grips.size()].point;
   return choice + Formatted(L"\nclick *%.6f,%.6f", grip.x, grip.y);
 }
 

@@ -8,6 +8,7 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -114,7 +115,7 @@ void CArcAxisPage::RefuseRadius() {
 }
 
 void CArcAxisPage::OnRadiusChanged() {
-  const CString text = radius_.GetWindowTextW().Trim();
+  const CString text = PlainSigns(radius_.GetWindowTextW()).Trim();
   if (text == RadiusText()) return;
   if (text[0] == L'.') return RefuseRadius();
   const auto radius = ReadNumber(text, NumberKind::kUnsigned);
@@ -125,7 +126,7 @@ void CArcAxisPage::OnRadiusChanged() {
 
 void CArcAxisPage::OnRadiusLeft() {
   const CWnd* const next = GetFocus();
-  if (ReadNumber(radius_.GetWindowTextW().Trim(), NumberKind::kUnsigned) ||
+  if (ReadNumber(PlainSigns(radius_.GetWindowTextW()).Trim(), NumberKind::kUnsigned) ||
       (next && next->GetDlgCtrlID() == IDCANCEL))
     return;
   RefuseRadius();

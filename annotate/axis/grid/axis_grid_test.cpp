@@ -218,6 +218,9 @@ dlg 1069 expect 1093 "3*3000 2400 "
 dlg 1069 keys "1800.5"
 dlg 1069 choose 1088 "1500"
 dlg 1069 expect 1093 "3*3000 2400 1800.5 1500 "
+# As an input method writes them.
+dlg 1069 type 1093 "３＊３０００，２４００　１８００。５ 1500 "
+dlg 1069 expect 1093 "3*3000 2400 1800.5 1500 "
 dlg 1071 expect 1113 "14700.5"
 # The table: another count, and a new row.
 dlg 1069 double 1095 90,30
@@ -229,7 +232,7 @@ dlg 1069 expect 1093 "3000 2400 1800.5 1500 "
 dlg 1071 expect 1113 "8700.5"
 # An edit still open belongs to the list that is left.
 dlg 1069 double 1095 40,30
-dlg 1069 keys "3300"
+dlg 1069 keys "３３００"
 dlg 1069 click 1110
 dlg 1069 expect 1093 ""
 dlg 1069 click 1109

@@ -5,6 +5,7 @@
 
 #include "annotate/axis/grid/picked_sizes.h"
 #include "annotate/frame/controls/typed_number.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
@@ -140,10 +141,10 @@ bool CAxisBasePage::AddBay(const TCountAndSize& bay) {
 }
 
 void CAxisBasePage::ReadLine() {
-  const CString line = line_.GetWindowTextW();
+  const CString line = PlainSigns(line_.GetWindowTextW());
   GetCurList().clear();
   int at = 0;
-  for (CString word; !(word = line.Tokenize(L" \t,，", at)).IsEmpty();) {
+  for (CString word; !(word = line.Tokenize(L" \t,", at)).IsEmpty();) {
     const int star = word.Find(L'*');
     const auto size = ReadNumber(word.Mid(star + 1), NumberKind::kPositive);
     const auto count = ReadNumber(star < 0 ? CString(L"1") : word.Left(star), NumberKind::kCount);
@@ -186,7 +187,7 @@ void CAxisBasePage::OnClearList() {
 // A field whose text is that of the present angle has nothing new to say; the text may be rounded.
 void CAxisBasePage::OnAngleChanged() {
   if (const CString text = angle_.GetWindowTextW(); text != AngleText())
-    TakeAngle(_wtof(text)), ShowPreview();
+    TakeAngle(_wtof(PlainSigns(text))), ShowPreview();
 }
 
 void CAxisBasePage::OnAngleLeft() {

@@ -2,6 +2,7 @@
 #include "annotate/axis/grid/table.h"
 
 #include "annotate/frame/dialogs.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(TAxisGrid, WDGrid)
@@ -46,6 +47,7 @@ void TAxisGrid::OnCellComboString(WDGridCell& cell, CComboBox& combo) {
 }
 
 bool TAxisGrid::OnModified(WDGridCell& cell, CString& text) {
+  text = PlainSigns(text);
   BayList bays;
   for (int i = 0; i < GetRowNum(); i++) {
     const bool isEdited = &GetRow(i) == &cell.GetRow();

@@ -43,8 +43,6 @@ void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& fi
     CString tail = firstMain;
     XAxisNoParser::GetRegion(tail);
     set.SetLabel(index, renumber ? WithCount(left, tail) : L"1/" + old, renumber);
-  } else if (!toMain && renumber) {
-    set.SetLabel(index, WithCount(left, old.Mid(old.Find(L'/'))), kKeepOthers);
   }
 }
 

@@ -128,6 +128,7 @@ TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {
       {toSub + Frame(0, 1), {"2/01", "1/01", "1", "2", "3"}},
       {toSub + Frame(0, 0) + Frame(1, 1), {"2/01", "1/01", "1", "2", "3"}},
       {toSub + Frame(1, 1) + Frame(0, 0), {"2/01", "1/01", "1", "2", "3"}},
+      {toSub + Frame(0, 1) + Frame(0, 0), {"2/01", "1/01", "1", "2", "3"}},
       {toSub + Frame(0, 1) + toMain + Frame(1, 1), {"1/01", "1", "2", "3", "4"}},
       {beginWithSub + toSub + Frame(0, 0) + Frame(2, 2), {"1/3", "4", "1/4", "5", "6"}},
       // Only a run from the first axis on counts down.

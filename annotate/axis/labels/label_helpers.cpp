@@ -6,6 +6,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -27,7 +28,7 @@ bool AskAxisNumber(const wchar_t* prompt, CString& number) {
   VekGeLib::adsout << prompt << L"(.空号)<" << number << L">: ";
   wchar_t answer[512] = L"";
   if (acedGetString(0, L"", answer) != RTNORM) return false;
-  if (*answer) number = CString(answer) == L"." ? L"" : answer;
+  if (const CString typed = PlainSigns(answer); !typed.IsEmpty()) number = typed == L"." ? CString() : typed;
   return true;
 }
 

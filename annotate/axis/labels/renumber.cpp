@@ -5,6 +5,7 @@
 #include "annotate/axis/labels/grid_parts.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -31,7 +32,7 @@ bool AskRule(int& changesFirst) {
   VekGeLib::adsout << L"\n请输入轴号规则[变后项(B)/变前项(F)]<" << (changesFirst ? L"F" : L"B") << L">: ";
   wchar_t answer[512] = L"";
   if (acedGetString(0, L"", answer) != RTNORM) return false;
-  if (*answer) changesFirst = CString(answer).CompareNoCase(L"F") == 0;
+  if (*answer) changesFirst = PlainSigns(answer).CompareNoCase(L"F") == 0;
   return true;
 }
 

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "annotate/frame/coordinates.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/geometry/arc.h"
 #include "platform/kernel/services/options.h"
@@ -42,7 +43,7 @@ int Drag(const TEntitySet& axis, const wchar_t* prompt, DragTransform transform,
   if (result != RTSTR) return result;
   wchar_t text[512] = L"";
   acedGetInput(text);
-  typed = _wtof(text);
+  typed = _wtof(PlainSigns(text));
   return *text ? RTSTR : RTERROR;
 }
 

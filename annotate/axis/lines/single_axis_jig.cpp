@@ -5,6 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
@@ -22,7 +23,7 @@ AcEdJig::DragStatus TSingleAxisJig::sampler() {
   const auto status = TSymbEdJig::sampler();
   wchar_t text[512] = L"";
   if (mode == kAngle || mode == kChord) acquireString(text);
-  typed_ = text;
+  typed_ = PlainSigns(text);
   return status == kNoChange && *text ? kNormal : status;
 }
 

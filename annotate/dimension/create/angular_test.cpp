@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -22,21 +23,26 @@ TEST_F(AngularDimension, ThePointerChoosesWhatOfAnArcIsMeasured) {
   const struct {
     const wchar_t *pick, *kind;
     std::vector<CString> texts;
+    DimensionKind style;
   } cases[] = {
-      {L"2121.3203,2121.3203", L"pt 3000,3000\npt 3500,3500\nenter", {L"4712"}},
-      {L"2121.3203,2121.3203", L"pt 1800,1800\npt 3500,3500\nenter", {L"4243"}},
-      {L"2121.3203,2121.3203", L"pt 500,500\npt 1000,1000\npt 1000,1000\nenter", {L"45°", L"45°"}},
-      {L"2121.3203,2121.3203", L"pt -500,500\npt 1000,1000\nenter", {L"90°"}},
+      {L"2121.3203,2121.3203", L"pt 3000,3000\npt 3500,3500\nenter", {L"4712"}, kDimArcLength},
+      {L"2121.3203,2121.3203", L"pt 1800,1800\npt 3500,3500\nenter", {L"4243"}, kDimLinear},
+      {L"2121.3203,2121.3203",
+       L"pt 500,500\npt 1000,1000\npt 1000,1000\nenter",
+       {L"45°", L"45°"},
+       kDimAngular},
+      {L"2121.3203,2121.3203", L"pt -500,500\npt 1000,1000\nenter", {L"90°"}, kDimAngular},
       // Above a half circle the chord lies behind the centre.
-      {L"7000,0", L"pt 6000,0\npt 6000,0\nenter", {L"14137"}},
-      {L"7000,0", L"pt 8000,0\npt 6000,0\nenter", {L"4243"}},
-      {L"7000,0", L"pt 12000,-2000\npt 9000,0\nenter", {L"270°"}},
+      {L"7000,0", L"pt 6000,0\npt 6000,0\nenter", {L"14137"}, kDimArcLength},
+      {L"7000,0", L"pt 8000,0\npt 6000,0\nenter", {L"4243"}, kDimLinear},
+      {L"7000,0", L"pt 12000,-2000\npt 9000,0\nenter", {L"270°"}, kDimAngular},
       // The outer face of a wall.
-      {L"22206.173,2206.173", L"pt 23000,3000\npt 23500,3500\nenter", {L"4901"}},
+      {L"22206.173,2206.173", L"pt 23000,3000\npt 23500,3500\nenter", {L"4901"}, kDimArcLength},
   };
   for (const auto& c : cases) {
     Run(CString(L"run TDimArc\npick ") + c.pick + L"\n" + c.kind);
     EXPECT_EQ(Texts(), c.texts) << CString(c.kind);
+    EXPECT_EQ(EntitiesOf<TDbDimension2>().back()->GetStyleId(), InitDimStyle(c.style)) << CString(c.kind);
   }
   const size_t before = EntitiesOf<TDbDimension2>().size();
   for (const wchar_t* const wayOut : {L"esc", L"enter", L"pt 500,500\nesc", L"pt 500,500\npt 600,600\nesc"})

@@ -23,11 +23,6 @@ TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index) {
   return interval.ProjectToMe(place, foot) == RTNORM ? foot * 2 - place : place;
 }
 
-void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
-  for (const auto id : dimensions)
-    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
-}
-
 AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {
   auto copy = CloneDim(dimension);
   copy->SetLayoutRotation(UcsAngleToWcs(0));

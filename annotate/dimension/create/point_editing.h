@@ -11,8 +11,6 @@ std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);  // in 
 bool HaveOneFactor(const TDbDimension2& a, const TDbDimension2& b);
 // Where the text of an interval stands on the other side of the dimension line.
 TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index);
-// AdjustTexts for several in the drawing, when all that belongs to them stands.
-void AdjustTexts(const std::vector<AcDbObjectId>& dimensions);
 // Adds a copy to the current space, on its default layer and upright in the UCS, its texts adjusted. Null: it
 // is not taken.
 AcDbObjectId AddDimCopy(const TDbDimension2& dimension);

@@ -6,9 +6,12 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/dimension_lengths.h"
@@ -73,6 +76,51 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
   Run(L"run TDivideDim\npt 600,800\ntext 5\nenter");
   EXPECT_EQ(Dims()[0]->GetText(0), L"240X5=1200");
   EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));
+}
+
+TEST_F(DimensionEdits, TheHandDragsWhatIsMeasuredAndWhereNumbersStand) {
+  const auto number = [] { return AcGePoint3d(Dims()[0]->GetTextPos(0)); };
+  Run(L"set OSMODE 0\nrun DEzDimText\npt 600,1000\ntext 1210\nenter\n"
+      L"run LINE 600,3000 900,4000 .\nwindow -500,-500 5500,5000\n"
+      L"run GRIP 600,1075 600,3000\nrun GRIP 600,3000 600,2000");  // off the end of the line again
+  EXPECT_EQ(number(), AcGePoint3d(600, 2000));
+  EXPECT_EQ(EntitiesOf<AcDbLine>().at(0)->startPoint(), AcGePoint3d(600, 3000));
+  Run(L"run GRIP 1200,0 1800,10");
+  EXPECT_THAT(Lengths(), ElementsAre(1800, 1800, 1200));
+  EXPECT_EQ(Dims()[0]->GetText(0), L"1800");
+  Run(L"run GRIP 0,0 -200,0\nrun GRIP -200,0 0,0");
+  const wchar_t* const others[] = {L"1800,0 4000,0",     // beyond its neighbour
+                                   L"1800,0 1900,-500",  // the start of its extension line
+                                   L"0,800 0,0",         // the dimension line
+                                   L"4800,0 5400,300"};  // which ends there
+  for (const CString drag : others) {
+    Run(L"run GRIP " + drag);
+    EXPECT_THAT(Lengths(), ElementsAre(1800, 1800, 1200)) << drag;
+  }
+  EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(1800, -500));
+  EXPECT_EQ(Start(*Dims()[0]), AcGePoint3d(0, 300));
+  Run(L"esc\nrun TResetDimP ALL .");
+  EXPECT_EQ(number(), AcGePoint3d(900, 575));
+
+  // The line of one row ends where another one is measured.
+  Run(L"run NEW\nrun TDimMP 0,0 3000,0 1000,1000 9000,0 .\nrun TDimMP 0,1000 9000,1000 1000,1800 .\n"
+      L"window -500,-500 10000,3000\nrun GRIP 9000,1000 12000,1300");
+  EXPECT_EQ(Dims()[0]->GetGripPoint(1), TADSGePoint3d(9000, 1300));
+  EXPECT_EQ(Dims()[1]->GetText(0), L"9000");
+
+  Run(L"run NEW\nrun LAYER M DOTE .\nrun LINE 0,0 0,6000 .\nrun LINE 3600,0 3600,6000 .\n"
+      L"run LINE -900,900 4500,900 .\nrun TAxisDim\npt 0,3000\ndlg 1017 click 1");
+  const auto& axes = *EntitiesOf<TDbAxisLabelSet>().at(0);
+  const auto circle = axes.GetLabelCenter(0, 0), other = axes.GetLabelCenter(1, 1);
+  Run(Formatted(L"pick *%.3f,%.3f\nrun GRIP %.3f,%.3f 500,-9000\nesc", circle.x, circle.y, circle.x,
+                circle.y));
+  EXPECT_EQ(AcGePoint3d(axes.GetLabelCenter(1, 0)), AcGePoint3d(3600, -9000));
+  EXPECT_EQ(AcGePoint3d(axes.GetLabelCenter(1, 1)), AcGePoint3d(other));
+
+  Run(L"run TCoord\npt 0,20000\npt 2000,22000\nesc\npick L\nrun GRIP 2000,22000 -2000,22000");
+  TADSGePoint3d low, high;
+  EntitiesOf<TDbSymbCoord>().at(0)->GetExtents2d(low, high);
+  EXPECT_LT(low.x, -3000);  // the texts lead away from the point
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {

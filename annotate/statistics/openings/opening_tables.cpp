@@ -98,8 +98,7 @@ bool PickObjects(CSheetSettingsDlg& settings, HoleFilter holes, const Words& wor
     if (answer == RTKWORD) {
       settings.DoModal();
     } else if (answer == RTNORM) {
-      picked.Highlight();
-      all += picked;
+      TakeRound(all, picked);
     } else {
       return answer == RTNONE && all.Length() > 0;
     }

@@ -65,7 +65,7 @@ TEST_F(AreaNotes, MeasureWhatLinesEncloseRoundAPoint) {
     run LINE 0,6500 0,-500 .
     run RECTANG 2000,2000 4000,4000
     run RECTANG 2500,2500 3000,3000
-    run LAYER M 家具 .
+    run LAYER M 隔断 .
     run LINE 6000,-100 6000,6100 .
     run ZOOM A
     run TDimArea
@@ -510,10 +510,14 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"600,-3600", L"16.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
-       L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M FURNITURE .\nrun RECTANG 1500,-200 2500,0\n"
-       L"run RECTANG 0,3400 4000,4000\nrun LINE 0,2000 4000,2000 .\nrun LAYER M ANNO_DIM .\n"
+       L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"
+       L"run RECTANG 0,3400 4000,4000\nrun LINE 0,2000 4000,2000 .\nrun LAYER M 一层家具 .\n"
+       L"run RECTANG 3000,500 3800,1500\nrun LAYER M ANNO_DIM .\n"
        L"run CIRCLE 1000,1000 750",
        L"1000,1000", L"16.00"},
+      {"a zone outlined on a layer of notes",
+       L"run RECTANG -20000,-20000 40000,40000\nrun LAYER M ANNO_AREA .\nrun RECTANG 0,0 18000,10000",
+       L"3000,3000", L"180.00"},
       {"a plot in a block",
        L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
        L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",

@@ -127,32 +127,27 @@ class Bounds {
     return acutWcMatch(entity.DxfName(), kBounds) == RTNORM && LiesOn(layer, layers_);
   }
 
-  // By their layers. Furniture and notes are often drawn loose, or exploded.
-  enum class Kind { kBound, kFurniture, kNote };
-  Kind KindOf(AcDbObjectId id) {
-    const auto [known, isNew] = kinds_.try_emplace(id, Kind::kBound);
-    const auto* const record = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
+  // By its layer. Furniture and notes are often drawn loose, or exploded.
+  bool StandsInRooms(AcDbObjectId layer) {
+    const auto [known, isNew] = layersInRooms_.try_emplace(layer);
+    const auto* const record = isNew ? AcDbLayerTableRecord::cast(LiveObject(layer)) : nullptr;
     if (!record) return known->second;
     TDPtrList<CString> furniture;
     GetSpecialFurnitureLayersName(furniture);
-    const CString layer = OwnName(record->Name()).MakeUpper();
-    if (acutWcMatch(layer, LayerPattern(furniture).MakeUpper()) == RTNORM)
-      known->second = Kind::kFurniture;
-    else if (acutWcMatch(layer, L"ANNO_*,SYMB_*") == RTNORM)
-      known->second = Kind::kNote;
-    return known->second;
+    const CString names = LayerPattern(furniture).MakeUpper() + L",*FURN*,*家具*,ANNO_*,SYMB_*";
+    return known->second = acutWcMatch(OwnName(record->Name()).MakeUpper(), names) == RTNORM;
   }
 
-  // In the drawing itself or a plan that it shows. Outlines of furniture are things like those in blocks,
-  // what else stands in rooms counts like axes. layer: its own; a plan may stand on that of notes.
+  // In the drawing itself or a plan that it shows. Of furniture and notes closed polylines are things like
+  // those in blocks, all else counts like axes. layer: its own; a plan may stand on that of notes.
   void AddLoose(const AcDbEntity& entity, AcDbObjectId layer) {
     const bool isBound = layers_ != L"*" || CString(entity.DxfName()).Left(4) == L"VEK_";
-    const Kind kind = isBound ? Kind::kBound : KindOf(layer);
-    const auto* const outline = kind == Kind::kFurniture ? PlanePolyline::cast(&entity) : nullptr;
-    if (outline)
+    const bool standsInRoom = !isBound && StandsInRooms(layer);
+    const auto* const outline = standsInRoom ? PlanePolyline::cast(&entity) : nullptr;
+    if (outline && outline->isClosed())
       AddThing(outline->Curves());
     else
-      Add(entity, kind == Kind::kBound ? curves_ : axes_);
+      Add(entity, standsInRoom ? axes_ : curves_);
   }
   void AddThing(const std::vector<PlanCurve>& sides) {
     const auto isShorter = [](const PlanCurve& a, const PlanCurve& b) { return a.Length() < b.Length(); };
@@ -214,7 +209,7 @@ class Bounds {
   const CString layers_;
   PlanBlocks plans_;
   LayersOfAxes axisLayers_;
-  std::unordered_map<AcDbObjectId, Kind> kinds_;  // by layer
+  std::unordered_map<AcDbObjectId, bool> layersInRooms_;
   std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
   std::vector<PlanCurve> axes_;        // and notes: count only where nothing else closes

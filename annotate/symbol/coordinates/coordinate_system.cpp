@@ -9,6 +9,7 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/services/guards.h"
@@ -58,7 +59,7 @@ static bool AskForCoordinates(TADSGePoint3d& value) {
     wchar_t typed[512] = L"";
     if (acedGetString(0, L"\n输入坐标值<" + Shown(value.x) + L"," + Shown(value.y) + L">:", typed) != RTNORM)
       return false;
-    const CString text = typed;
+    const CString text = PlainSigns(typed);
     if (text.IsEmpty()) return true;
     const int comma = text.Find(L',');
     const CString x = text.Left(std::max(comma, 0)), y = text.Mid(comma + 1);

@@ -10,6 +10,7 @@
 #include "annotate/symbol/road/commands.h"
 #include "annotate/symbol/road/grade_dialog.h"
 #include "annotate/symbol/road/road_line.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -139,7 +140,7 @@ class GradeMarking {
       const CString offered = Formatted(L"%s<%.*f>:", prompt, decimals, number);
       if (acedGetString(0, offered, typed) != RTNORM) return false;
       if (!*typed) return true;
-      const CString digits = CString(typed).SpanIncluding(L".0123456789");
+      const CString digits = PlainSigns(typed).SpanIncluding(L".0123456789");
       if (digits.FindOneOf(L"0123456789") >= 0) return number = _wtof(digits), true;
       acutPrintf(L"\n输入无效，请重新输入数值!");
     }

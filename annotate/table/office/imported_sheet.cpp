@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/table/office/office_sheet.h"
 #include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -100,9 +101,18 @@ static void FillCell(TDbSheet& table, const OfficeCell& cell, bool isOfText) {
   if (!cell.text.IsEmpty() || !(isOfText || target.IsBlock())) target.SetText(WithLineEnds(cell.text));
 }
 
+// Texts may run over cells that are empty only in the copy.
+static bool CoversBlock(const TDbSheet& table, const OfficeCell& cell) {
+  if (cell.text.IsEmpty()) return false;  // the merged cell shows it
+  for (int row = cell.row; row < cell.row + cell.rows; row++)
+    for (int column = cell.column; column < cell.column + cell.columns; column++)
+      if ((row > cell.row || column > cell.column) && table(row, column)->IsBlock()) return true;
+  return false;
+}
+
 static void Fill(TDbSheet& table, const OfficeTable& copied) {
   for (const OfficeCell& cell : copied.cells) {
-    if (cell.rows * cell.columns > 1 && !table(cell.row, cell.column)->IsRange())
+    if (cell.rows * cell.columns > 1 && !table(cell.row, cell.column)->IsRange() && !CoversBlock(table, cell))
       table.MergeCells(cell.row, cell.column, cell.row + cell.rows - 1, cell.column + cell.columns - 1);
     FillCell(table, cell, copied.isOfText);
   }
@@ -136,6 +146,18 @@ std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const Imp
   table->DescInheritRowDivider(true);
   table->CalculateRowHeight(0, copied.rows - 1);
   return table;
+}
+
+OfficeTable WithoutTitle(OfficeTable copied, const TDbSheet& table) {
+  const OfficeTable workbook = WorkbookOf(table);
+  CString title = workbook.cells[0].text, first = WithLineEnds(copied.cells[0].text);
+  for (CString* const text : {&title, &first}) text->Remove(L' ');  // copies lack some
+  if (workbook.rows == table.GetRowNum() || copied.cells[0].columns != copied.columns || first != title)
+    return copied;
+  copied.cells.erase(copied.cells.begin());
+  for (OfficeCell& cell : copied.cells) cell.row--;
+  copied.rows--;
+  return copied;
 }
 
 bool MatchSheetLayout(const TDbSheet& table, const OfficeTable& copied) {

@@ -13,6 +13,8 @@ double MeasureImportedText(const CString& text);
 // A new table in no drawing, lying as the user's axes do. Null: its text style cannot be made.
 std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const ImportSettings& settings);
 
+// Without the first row if that is one cell with the title that spreadsheets get.
+OfficeTable WithoutTitle(OfficeTable copied, const TDbSheet& table);
 // Rows, columns and merged cells are the same.
 bool MatchSheetLayout(const TDbSheet& table, const OfficeTable& copied);
 // Puts texts and alignment in place of those of a table with as many rows and columns. Of a text document,

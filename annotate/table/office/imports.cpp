@@ -195,11 +195,12 @@ class Import {
       AfxMessageBox(L"选择失败！ 请正确选择岱衡表格。", MB_ICONEXCLAMATION);
       return;
     }
-    const bool fits = Table().isOfText
-                          ? MatchSheetLayout(*table, Table())
-                          : table->GetRowNum() == Table().rows && table->GetColumnNum() == Table().columns;
+    const OfficeTable copied = WithoutTitle(Table(), *table);
+    const bool fits = copied.isOfText
+                          ? MatchSheetLayout(*table, copied)
+                          : table->GetRowNum() == copied.rows && table->GetColumnNum() == copied.columns;
     if (fits)
-      UpdateSheet(*table, Table());
+      UpdateSheet(*table, copied);
     else
       AfxMessageBox(words_.doesNotFit, MB_ICONEXCLAMATION);
   }

@@ -184,16 +184,32 @@ TEST_F(CopiedCells, PowersAreToldFromSteelGrades) {
   EXPECT_EQ(EntitiesOf<TDbMText>().at(0)->GetText(), L"3x10^U6^UN/mm^U2^U 4^225");
 }
 
+// Spreadsheets have the title as a row of its own.
+TEST_F(CopiedCells, ComeBackUnderTheirTitle) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 2 type 1030 2 type 1043 \"面  积m^U2^U\" click 1\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  const std::string rows = "<tr><td>a</td><td>b</td></tr><tr><td>c</td><td>d</td></tr></table>";
+  Copy(("<table><tr><td colspan=2>面 积m²</td></tr>" + rows).c_str());
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_THAT(Cells(table), ElementsAre(L"a", L"b", L"c", L"d"));
+  EXPECT_EQ(table.GetTitleText(), L"面  积m^U2^U");
+  Copy(("<table><tr><td colspan=2>另一张表</td></tr>" + rows).c_str());
+  Run(L"run Excel2Sheet\nbox 7\npick L\nbox 1");
+}
+
 TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
   Run(L"run TNewSheet\ndlg 1007 type 1029 1 type 1030 2 click 1\npt 0,0\nrun TCellInsertBlock\ndlg 1057 "
       L"click 1094\n"
       L"dlg 254 choose 10 \"编号圈\" click 1\nclick 6000,-1000\nesc");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
   EXPECT_EQ(WorkbookOf(table).cells.back().text, L"");
-  Copy("<table><tr><td>木地板</td><td></td></tr></table>");
-  Run(L"run Excel2Sheet\nbox 7\npick L");
-  EXPECT_EQ(table(0, 0)->GetText(), L"木地板");
-  EXPECT_TRUE(table(0, 1)->IsBlock());
+  for (const char* const row :
+       {"<td>木地板</td><td></td>", "<td colspan=2 style='mso-ignore:colspan'>木地板</td>"}) {
+    Copy(("<table><tr>" + std::string(row) + "</tr></table>").c_str());
+    Run(L"run Excel2Sheet\nbox 7\npick L");
+    EXPECT_EQ(table(0, 0)->GetText(), L"木地板");
+    EXPECT_TRUE(table(0, 1)->IsBlock()) << row;
+  }
 }
 
 // Hidden columns count; rows, cells and signs that nobody sees do not. Broken markup must not hang.
@@ -216,6 +232,10 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
       {"<tr><td colspan=2 style='height:14pt;mso-ignore:colspan'>a</td><td>b</td></tr><tr><td>c</td>"
        "<td colspan=2 style='mso-ignore:colspan'></td></tr>",
        {L"a", L".", L"b", L"c", L".", L"."}},
+      // A note below a table is alone in its row; blanks in framed cells are no texts.
+      {"<tr><td>a</td><td>b</td><td>c</td></tr><tr><td colspan=2 style='mso-ignore:colspan'>d</td><td>\u3000"
+       "</td></tr>",
+       {L"a", L"b", L"c", L"d 1x2", L"."}},
       {"<tr><td><img src=x><table><tr><td>a</td></tr></table></td><td>b<img src=x>c</td></tr>",
        {L"a", L"bc"}},
       {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
@@ -224,6 +244,7 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
        "</tr><tr><td>b</td><td>c</td><td colspan=16382 style='mso-ignore:colspan'></td></tr>",
        {L"a 1x2", L"b", L"c"}},
       {"<tr><td>a</td><td colspan=16383>b</td></tr>", {L"a", L"b"}},
+      {"<col width=64 span='2'><tr><td>a</td><td>b</td><td colspan=2>c</td></tr>", {L"a", L"b", L"c"}},
   };
   for (const auto& each : cases) {
     Copy(("<table>" + each.rows + "</table>").c_str());
@@ -238,6 +259,17 @@ TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
   EXPECT_GT(table.GetColumnWidth(0, kPaper), 80);
   EXPECT_LT(table.GetColumnWidth(1, kPaper), 20);
+
+  // Word processors name shares of a page, for columns or in cells.
+  std::string text;
+  for (int i = 0; i < 100; i++) text += "洞";
+  for (const std::string row : {"<col width='64*'><col width='192*'><tr><td>1</td><td>",
+                                "<tr><td width='25%'>1</td><td width='75%'>"}) {
+    Copy(("<table>" + row + text + "</td></tr></table>").c_str());
+    Run(L"run NEW\nrun Word2Sheet\nbox 6\npt 0,0");
+    const double width = EntitiesOf<TDbSheet>().at(0)->GetColumnWidth(1, kPaper);
+    EXPECT_TRUE(width > 100 && width < 160) << row << width;
+  }
 }
 
 // Rows that the user sizes grow with new texts only, whether copied or typed into the grid.

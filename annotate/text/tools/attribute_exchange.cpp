@@ -140,8 +140,7 @@ void TTextAtrExc() {
     const int answer = SelectWithKeywords(picked.Length() ? mode.later : mode.first, round,
                                           TRBList(RTDXF0, mode.types), L"");
     if (answer == RTNORM) {
-      round.Highlight();
-      picked += round;
+      TakeRound(picked, round);
     } else if (answer == RTCAN) {
       const bool goesOn = dialog.Take() == PromptDialog::Event::Restart;
       if (goesOn && !std::exchange(dialog.modeChanged, false)) continue;  // the same mode again

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/selection.h"
 #include "annotate/text/tools/commands.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/guards.h"
 
@@ -34,7 +35,7 @@ static bool AskForJustification(int& alignment) {
   for (;;) {
     wchar_t answer[256] = L"";
     if (acedGetString(0, prompt, answer) != RTNORM) return false;
-    alignment = *answer ? ParseJustifyKeyword(answer) : g_nTextJustify;
+    alignment = *answer ? ParseJustifyKeyword(PlainSigns(answer)) : g_nTextJustify;
     if (alignment) return true;
     acutPrintf(L"\n无效的选项关键字。");
   }

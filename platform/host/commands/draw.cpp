@@ -8,45 +8,69 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/view/drawing_view.h"
+
+// The first letter of the keyword that answered a prompt; 0: something else did.
+static wchar_t KeywordLetter(int code) {
+  wchar_t keyword[8] = L"";
+  if (code == RTKWORD) acedGetInput(keyword, std::size(keyword));
+  return *keyword;
+}
 
 void DrawLine() {
-  AcGePoint3d first, from, to;
-  if (!AskPoint(L"\n第一点:", first)) return;
-  from = first;
-  for (int lines = 0;; lines++) {
-    acedInitGet(0, L"C");
-    const int code = acedGetPoint(&from.x, L"\n下一点或 [闭合(C)]<退出>:", &to.x);
-    if (code == RTKWORD && lines > 1) to = first;
+  std::vector<AcGePoint3d> points(1);
+  std::vector<AcDbObjectId> lines;  // from each point to the next
+  if (!AskPoint(L"\n第一点:", points[0])) return;
+  for (;;) {
+    AcGePoint3d to = points[0];
+    acedInitGet(0, L"C U");
+    const int code = acedGetPoint(&points.back().x, L"\n下一点或 [闭合(C)/回退(U)]<退出>:", &to.x);
     if (code != RTNORM && code != RTKWORD) return;
-    if (code == RTKWORD && lines < 2) continue;
-    Add(std::make_unique<AcDbLine>(ToWorld(from), ToWorld(to)));
-    if (code == RTKWORD) return;
-    from = to;
+    const wchar_t letter = KeywordLetter(code);
+    if (letter && lines.size() < (letter == L'C' ? 2 : 1)) continue;
+    if (letter == L'U') {
+      const ObjectGuard<AcDbLine> line(lines.back(), AcDb::kForWrite);
+      if (line) line->erase();
+      lines.pop_back();
+      points.pop_back();
+      continue;
+    }
+    lines.push_back(Add(std::make_unique<AcDbLine>(ToWorld(points.back()), ToWorld(to))));
+    points.push_back(to);
+    if (letter) return;
   }
 }
 
 void DrawPolyline() {
   auto polyline = std::make_unique<AcDbPolyline>();
+  const OutlineInSight drawn;
   AcGePoint3d point;
   double bulge = 0;
   if (!AskPoint(L"\n起点:", point)) return;
-  for (;;) {
-    const auto world = ToWorld(point);
-    polyline->addVertexAt(polyline->numVerts(), {world.x, world.y});
-    int code;
-    do {
-      acedInitGet(0, L"C B");
-      code = acedGetPoint(&point.x, L"\n下一点或 [闭合(C)/下一段凸度(B)]<退出>:", &point.x);
-      wchar_t keyword[8] = L"";
-      if (code == RTKWORD) acedGetInput(keyword, std::size(keyword));
-      if (*keyword != L'B') break;
+  for (int code = RTNORM;;) {
+    if (code == RTNORM) {
+      const auto world = ToWorld(point);
+      polyline->addVertexAt(polyline->numVerts(), {world.x, world.y});
+    }
+    drawn.Show(RecordPicture(*polyline));
+    acedInitGet(0, L"C B U");
+    code = acedGetPoint(&point.x, L"\n下一点或 [闭合(C)/下一段凸度(B)/回退(U)]<退出>:", &point.x);
+    const wchar_t letter = KeywordLetter(code);
+    const unsigned last = polyline->numVerts() - 1;
+    if (letter == L'B') {
       acedGetReal(L"\n凸度(圆心角四分之一的正切):", &bulge);
-      polyline->setBulgeAt(polyline->numVerts() - 1, bulge);
-    } while (true);
-    if (code == RTNORM) continue;
-    if (code == RTKWORD) polyline->setClosed(true);
-    if (code != RTCAN && polyline->numVerts() > 1) Add(std::move(polyline));
-    return;
+      polyline->setBulgeAt(last, bulge);
+    } else if (letter == L'U') {
+      if (last == 0) continue;
+      polyline->removeVertexAt(last);
+      polyline->setBulgeAt(last - 1, 0);
+      polyline->getPointAt(last - 1, point);
+      point = ToUcs(point);
+    } else if (code != RTNORM) {
+      if (letter) polyline->setClosed(true);
+      if (last > 0) Add(std::move(polyline));
+      return;
+    }
   }
 }
 

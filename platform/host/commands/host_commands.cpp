@@ -13,12 +13,13 @@ static const struct {
   const wchar_t* name;
   CommandHandler handler;
   int flags;
+  const wchar_t* shortName = nullptr;
 } hostCommands[] = {
-    {L"LINE", DrawLine, plain},
-    {L"PLINE", DrawPolyline, plain},
-    {L"CIRCLE", DrawCircle, plain},
+    {L"LINE", DrawLine, plain, L"L"},
+    {L"PLINE", DrawPolyline, plain, L"PL"},
+    {L"CIRCLE", DrawCircle, plain, L"C"},
     {L"ARC", DrawArc, plain},
-    {L"RECTANG", DrawRectangle, plain},
+    {L"RECTANG", DrawRectangle, plain, L"REC"},
     {L"POINT", DrawPoint, plain},
     {L"TEXT", DrawTextLine, plain},
     {L"MTEXT", DrawParagraph, plain},
@@ -27,25 +28,24 @@ static const struct {
     {L"INSERT", InsertBlock, plain},
     {L"CLIP", ClipReference, plain},
     {L"ATTACH", AttachDrawing, plain},
-    {L"ERASE", EraseEntities, takesSelection},
-    {L"COPY", CopyEntities, takesSelection},
-    {L"MOVE", MoveEntities, takesSelection},
-    {L"ROTATE", RotateEntities, takesSelection},
+    {L"ERASE", EraseEntities, takesSelection, L"E"},
+    {L"COPY", CopyEntities, takesSelection, L"CO"},
+    {L"MOVE", MoveEntities, takesSelection, L"M"},
+    {L"ROTATE", RotateEntities, takesSelection, L"RO"},
     {L"GRIP", MoveGrip, keepsSelection},
-    {L"EXPLODE", ExplodeEntities, takesSelection},
+    {L"EXPLODE", ExplodeEntities, takesSelection, L"X"},
     {L"JUSTIFYTEXT", JustifyText, takesSelection},
     {L"U", Undo, plain | noUndoStep},
     {L"REDO", Redo, plain | noUndoStep},
-    {L"LAYER", EditLayers, plain},
+    {L"LAYER", EditLayers, plain, L"LA"},
     {L"-LAYER", EditLayers, plain},
     {L"UCS", SetUcs, plain},
     {L"LAYOUT", EditLayouts, plain},
-    {L"SET", EditSettings, plain},
-    {L"ZOOM", Zoom, takesSelection},
+    {L"SET", EditSettings, takesSelection},
+    {L"ZOOM", Zoom, takesSelection, L"Z"},
     {L"PAN", Pan, takesSelection},
     {L"REDRAW", Redraw, takesSelection},
-    {L"REGEN", Regenerate, takesSelection},
-    {L"RE", Regenerate, takesSelection},
+    {L"REGEN", Regenerate, takesSelection, L"RE"},
     {L"NEW", NewDrawing, plain | worksWithoutDrawing},
     {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
     {L"CLOSE", CloseDrawing, plain},
@@ -57,7 +57,7 @@ static const struct {
 
 [[maybe_unused]] static const bool registered = [] {
   for (const auto& command : hostCommands)
-    CommandStack()->addCommand(L"HOST", command.name, command.name, command.flags, command.handler);
+    CommandStack()->addCommand(L"HOST", command.name, command.shortName, command.flags, command.handler);
   return true;
 }();
 
@@ -80,9 +80,9 @@ bool AskName(const wchar_t* prompt, CString& name) {
   return AskText(prompt, name, true) && !name.Trim().IsEmpty();
 }
 
-bool Add(std::unique_ptr<AcDbEntity> entity) {
+AcDbObjectId Add(std::unique_ptr<AcDbEntity> entity) {
+  AcDbObjectId id;
   ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
-  if (!space || space->appendAcDbEntity(entity.get()) != Acad::eOk) return false;
-  entity.release()->close();
-  return true;
+  if (space && space->appendAcDbEntity(id, entity.get()) == Acad::eOk) entity.release()->close();
+  return id;
 }

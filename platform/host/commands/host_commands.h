@@ -65,8 +65,8 @@ bool AskText(const wchar_t* prompt, CString& text, bool blanks = false);
 // A name, in which blanks may stand. False: none was given.
 bool AskName(const wchar_t* prompt, CString& name);
 
-// Adds an entity to the current space. false, and the entity gone: it was not taken.
-bool Add(std::unique_ptr<AcDbEntity> entity);
+// Adds an entity to the current space. Null, and the entity gone: it was not taken.
+AcDbObjectId Add(std::unique_ptr<AcDbEntity> entity);
 AcDbDatabase& CurrentDrawing();  // commands run only with one
 
 // Tells the user what cannot be done; a script fails by it.

@@ -9,7 +9,9 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 
 // Applies a change to each layer of a comma list.
@@ -189,7 +191,9 @@ void EditLayouts() {
 void EditSettings() {
   CString name, value;
   if (!AskText(L"\n设置名:", name) || name.IsEmpty()) return;
+  name = PlainSigns(name);
   if (HasVariable(name)) value = VariableAsText(name);
   if (!AskText(value.IsEmpty() ? CString(L"\n新值:") : L"\n新值<" + value + L">:", value, true)) return;
   if (!ChangeSetting(name, value).IsEmpty()) Complain(L"%s 不能设为 %s。", name, value);
+  ClearFirstSelection();
 }

@@ -23,6 +23,18 @@ enum class DrawnPlace {
   OnTop,   // after all others
 };
 
+// What the user's hand takes where several grips lie in one place: all, but for these.
+enum class GripKind {
+  Usual,
+  Alone,     // whatever else lies there stays
+  Foremost,  // secondary ones that lie there stay
+  Secondary,
+};
+struct Grip {
+  AcGePoint3d point;
+  GripKind kind = GripKind::Usual;
+};
+
 class AcDbEntity : public AcDbObject {
  public:
   VEK_CLASS(AcDbEntity)
@@ -79,6 +91,9 @@ class AcDbEntity : public AcDbObject {
     return (void)snapModes, (void)geomIds, subGetGripPoints(points);
   }
   Acad::ErrorStatus moveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset);
+  // Appends further grips for the user's hand only. moveGripPointsAt counts them on behind the others, which
+  // stand there already.
+  virtual void AddHandGrips(std::vector<Grip>& grips) const { (void)grips; }
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 
   void FileFields(AcDbDwgFiler& filer) override;

@@ -146,8 +146,7 @@ CString CurrentCommand() {
 }
 
 bool RunCommand(const CString& given) {
-  CString name(given);
-  name.Trim();
+  const CString name = PlainSigns(given).Trim();
   if (const auto* command = CommandStack()->Find(name)) {
     if (!acDocManager->curDocument() && !(command->flags & worksWithoutDrawing)) {
       PrintText(L"\n没有打开的图形。");

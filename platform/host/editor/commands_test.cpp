@@ -13,6 +13,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/window/messages.h"
@@ -55,6 +56,31 @@ TEST_F(CommandTest, DrawsWhatAUserAsksFor) {
   EXPECT_EQ(bulge, 1);
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), CString(L"two words"));
   EXPECT_EQ(CString(EntitiesOf<AcDbMText>().at(0)->contents()), CString(L"first\\Psecond"));
+}
+
+TEST_F(CommandTest, PointsOfLinesAreTakenBack) {
+  Run(L"run LINE 0,0 U 10,0 20,0 U U 0,10 0,20 U @5,0 C\nrun LINE 0,0 0,1 1,1 9,9 U C");
+  const auto lines = EntitiesOf<AcDbLine>();
+  ASSERT_EQ(lines.size(), 6u);
+  EXPECT_EQ(lines[1]->startPoint(), AcGePoint3d(0, 10));
+  EXPECT_EQ(lines[1]->endPoint(), AcGePoint3d(5, 10));
+  Run(L"run U\nrun U");
+  EXPECT_TRUE(Entities().empty());
+}
+
+TEST_F(CommandTest, PolylinesAreSeenWhileTheyAreDrawnAndKeptAtEscape) {
+  std::vector<double> widths;
+  TheEditor().onWaiting = [&] {
+    const auto seen = CurrentView().Outline().Extents();
+    if (!seen.IsEmpty()) widths.push_back(seen.maxPoint().x - seen.minPoint().x);
+  };
+  Run(L"run UCS 50,20 .\nrun PLINE 0,0 U 10,0 B 1 30,0\nmove 0,0\ntext U\nmove 0,0\npt @5,5\nesc");
+  EXPECT_EQ(widths, (std::vector<double>{0, 10, 30, 10, 10}));
+  EXPECT_TRUE(CurrentView().Outline().shapes.empty());
+  const auto& vertices = EntitiesOf<AcDbPolyline>().at(0)->Vertices();
+  ASSERT_EQ(vertices.size(), 3u);
+  EXPECT_EQ(vertices[2].point, AcGePoint2d(65, 25));
+  EXPECT_EQ(vertices[1].bulge, 0);
 }
 
 TEST_F(CommandTest, UndoTakesBackExactlyOneCommand) {
@@ -254,6 +280,16 @@ TEST_F(CommandTest, PostedLinesWait) {
   Define(L"SECOND", [] { codes.push_back(2); });
   Run(L"run first mine");
   EXPECT_EQ(codes, (std::vector<int>{RTNORM, 1, 1, 2}));
+}
+
+// At prompts these letters are keywords. A module may have a command of that name.
+TEST_F(CommandTest, ShortNamesStandForCommands) {
+  Run(L"run l 0,0 100,0 0,100 C\nrun CO L . 0,0 500,0\nrun Ｅ 0,0 .");
+  EXPECT_EQ(Entities().size(), 3u);
+  codes.clear();
+  Define(L"E", [] { codes.push_back(1); });
+  Run(L"run E");
+  EXPECT_EQ(codes, std::vector<int>{1});
 }
 
 TEST_F(CommandTest, PostedEscapesAndKeywords) {

@@ -44,7 +44,7 @@ int Editor::Ask(Wait& wait) {
   } const removal{waits_};
 
   lastKey_ = 0;
-  typed_.Empty();
+  SetTypedText({});
   if (closedDialog_ && !IsAnsweredByCode() && !IsQueued(closedDialog_->kind)) RepeatClosing();
   bool started = false;
   for (bool paused = false;;) {
@@ -186,6 +186,7 @@ bool Editor::IdleStep() {
 
 void Editor::Push(InputEvent event) {
   event.number = ++inputSoFar_;
+  event.withShift = GetKeyState(VK_SHIFT) < 0;
   queue_.push_back(std::move(event));
 }
 
@@ -343,20 +344,27 @@ std::optional<InputEvent> Editor::Type(int key, const CString& characters) {
     event.kind = InputEvent::Line;
     event.key = 0;  // Enter repeats the command before this one
   } else if (key == VK_ESCAPE) {
-    typed_.Empty();
+    SetTypedText({});
     event.kind = InputEvent::Escape;
   } else if (key == VK_RETURN || key == VK_RBUTTON || (key == VK_SPACE && !blankIsText)) {
     event.kind = typed_.IsEmpty() ? InputEvent::Enter : InputEvent::Line;
     event.text = typed_;
     const bool isNew = typedLines_.empty() || typedLines_.back() != typed_;
     if (isNew && !typed_.IsEmpty() && !RunningScript()) typedLines_.push_back(typed_);
-    typed_.Empty();
+    SetTypedText({});
   } else {
-    if (key == VK_BACK)
-      typed_ = typed_.Left(typed_.GetLength() - 1);
+    const int end = typed_.GetLength();
+    if (key == VK_HOME || key == VK_END)
+      caret_ = key == VK_HOME ? 0 : end;
+    else if (key == VK_LEFT || key == VK_RIGHT)
+      caret_ = std::clamp(key == VK_LEFT ? caret_ - 1 : caret_ + 1, 0, end);
+    else if (key == VK_DELETE)
+      typed_.Delete(caret_);
+    else if (key == VK_BACK && caret_ > 0)
+      typed_.Delete(--caret_);
     else
       for (const wchar_t character : characters.Std())
-        if (character >= L' ' && character != 0x7f) typed_ += character;
+        if (character >= L' ' && character != 0x7f) typed_.Insert(caret_++, CString(character));
     return std::nullopt;
   }
   PrintTyped(event.text.Std());
@@ -496,7 +504,7 @@ void Editor::CommandEnded() {
   forcedAnswers_ = 0;
   aborting_ = false;
   tooltip_.Empty();
-  typed_.Empty();
+  SetTypedText({});
 }
 
 void Editor::AddScript(std::shared_ptr<Script> script) {

@@ -32,6 +32,7 @@ struct InputEvent {
   bool exact = false;                  // a point of a script or of code: no snap, no ortho
   bool corner = false;                 // Click: the corner of a window, whatever lies there
   bool isDouble = false;               // Click: the second press of a double click
+  bool withShift = false;              // Shift was down when it came
   AcDbObjectId entity;                 // Click: the entity that is meant, where several lie there
   std::vector<AcDbObjectId> entities;  // Entities
   CString text;                        // Line
@@ -92,9 +93,13 @@ class Editor {
   bool HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
   // A key of the user, or characters without one (0). What is typed ahead waits for the next prompt.
   void TypeKey(int key, const wchar_t* characters);
-  const CString& TypedText() const { return typed_; }        // the unfinished line, shown after the prompt
-  void SetTypedText(const CString& text) { typed_ = text; }  // fetched back from those:
-  const std::vector<CString>& TypedLines() const { return typedLines_; }
+  const CString& TypedText() const { return typed_; }  // the unfinished line, shown after the prompt
+  int Caret() const { return caret_; }                 // how much of it stands before the caret
+  void SetTypedText(const CString& text) {
+    typed_ = text;
+    caret_ = text.GetLength();
+  }
+  const std::vector<CString>& TypedLines() const { return typedLines_; }  // to be fetched back
 
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
@@ -184,7 +189,7 @@ class Editor {
   std::vector<CString> typedLines_;  // by the user; twice the same counts once
   POINT pressed_{};                  // where the left button went down, pixels
   long waitsSoFar_ = 0, inputSoFar_ = 0, taken_ = 0;
-  int lastKey_ = 0, forcedAnswers_ = 0;
+  int caret_ = 0, lastKey_ = 0, forcedAnswers_ = 0;
   bool headless_ = true, aborting_ = false, quitting_ = false, overDrawing_ = false;
 };
 Editor& TheEditor();

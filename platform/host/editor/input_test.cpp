@@ -54,6 +54,31 @@ TEST_F(InputTest, WhatIsTypedAheadReachesItsPrompt) {
   EXPECT_EQ(TheEditor().TypedText(), CString(L"LI"));
 }
 
+TEST_F(InputTest, TypedTextIsCorrectedAtTheCaret) {
+  struct Step {
+    int key;
+    const wchar_t* text;  // afterwards, with the caret
+  };
+  Type(L"123");
+  for (const auto& [key, text] : std::vector<Step>{{VK_RIGHT, L"123|"},
+                                                   {VK_LEFT, L"12|3"},
+                                                   {VK_BACK, L"1|3"},
+                                                   {L'5', L"15|3"},
+                                                   {VK_DELETE, L"15|"},
+                                                   {VK_DELETE, L"15|"},
+                                                   {VK_HOME, L"|15"},
+                                                   {VK_LEFT, L"|15"},
+                                                   {VK_BACK, L"|15"},
+                                                   {L'9', L"9|15"},
+                                                   {VK_END, L"915|"}}) {
+    const wchar_t characters[] = {key >= L'0' ? static_cast<wchar_t>(key) : L'\0', 0};
+    TheEditor().TypeKey(key, characters);
+    CString shown = TheEditor().TypedText();
+    shown.Insert(TheEditor().Caret(), L"|");
+    EXPECT_EQ(shown, CString(text));
+  }
+}
+
 TEST_F(InputTest, EnterRepeatsWhatWasTypedNotWhatKeysDid) {
   Type(L"LINE\n100,100\n300,100\n\n");
   Work();

@@ -5,10 +5,16 @@
 #include <numbers>
 #include <vector>
 
+CString PlainSigns(CString typed) {
+  for (int i = 0; i < typed.GetLength(); i++) typed.SetAt(i, HalfWidth(typed[i]));
+  typed.Replace(L'。', L'.');
+  typed.Replace(L'《', L'<');
+  return typed;
+}
+
 template <class Number>
 static bool ParseWhole(const CString& text, Number& number) {
-  CString trimmed = text;
-  std::string digits = ToUtf8(trimmed.Trim().Std());
+  std::string digits = ToUtf8(PlainSigns(text).Trim().Std());
   if (digits.size() > 1 && digits[0] == '+' && digits[1] != '-') digits.erase(0, 1);
   Number value{};
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
@@ -29,8 +35,7 @@ bool ParseInteger(const CString& text, int& number) {
 }
 
 bool ParsePoint(const CString& text, const AcGePoint3d& lastPoint, TypedPoint& typed) {
-  CString rest = text;
-  rest.Trim();
+  CString rest = PlainSigns(text).Trim();
   const bool relative = rest.GetAt(0) == L'@', world = rest.GetAt(0) == L'*';
   if (relative || world) rest.Delete(0);
   const int angleSign = rest.Find(L'<');

@@ -156,6 +156,12 @@ Acad::ErrorStatus AcDbPolyline::addVertexAt(unsigned index, const AcGePoint2d& p
                    {point, bulge, std::max(startWidth, 0.0), std::max(endWidth, 0.0)});
   return Acad::eOk;
 }
+Acad::ErrorStatus AcDbPolyline::removeVertexAt(unsigned index) {
+  if (index >= numVerts()) return Acad::eInvalidIndex;
+  assertWriteEnabled();
+  vertices_.erase(vertices_.begin() + index);
+  return Acad::eOk;
+}
 Acad::ErrorStatus AcDbPolyline::setPointAt(unsigned index, const AcGePoint2d& point) {
   if (index >= numVerts()) return Acad::eInvalidIndex;
   assertWriteEnabled();

@@ -51,6 +51,7 @@ class AcDbPolyline : public PlanePolyline {
   // A width of -1 means none given: 0.
   Acad::ErrorStatus addVertexAt(unsigned index, const AcGePoint2d& point, double bulge = 0,
                                 double startWidth = -1, double endWidth = -1, int vertexId = 0);
+  Acad::ErrorStatus removeVertexAt(unsigned index);
   Acad::ErrorStatus setPointAt(unsigned index, const AcGePoint2d& point);
   Acad::ErrorStatus setBulgeAt(unsigned index, double bulge);
   Acad::ErrorStatus reset(bool reuse, unsigned vertices);  // removes all vertices

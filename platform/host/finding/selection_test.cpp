@@ -172,6 +172,35 @@ TEST_F(SelectionTest, GripsOfWhatIsChosenMoveTogether) {
   EXPECT_EQ(ends(0).second, AcGePoint3d(100, 0, 0));
 }
 
+TEST_F(SelectionTest, ShiftTakesOutAndPBringsThePreviousSelection) {
+  Run(LR"(
+    run LINE 0,0 100,0 .
+    run LINE 0,50 100,50 .
+    run LINE 0,100 100,100 .
+    window -10,-10 110,110
+    mod shift on
+    click 0,0
+    window 110,110 90,90
+    mod shift off)");
+  EXPECT_EQ(Found(FirstSelection()), Ints{1});  // a grip was there
+  Run(L"esc");
+
+  ads_name set;
+  const auto select = [&](const wchar_t* steps) {
+    Feed(steps);
+    EXPECT_EQ(acedSSGet(L"", nullptr, nullptr, nullptr, set), RTNORM) << CString(steps);
+    return Found(set);
+  };
+  EXPECT_EQ(select(L"text ALL\nmod shift on\npick 50,50\nmod shift off\nenter"), (Ints{0, 2}));
+  Run(L"run ERASE L .");
+  EXPECT_EQ(select(L"pick 50,0\npick 50,50\nenter"), (Ints{0, 1}));
+  Run(L"run LAYOUT N Sheet\nrun LINE 0,0 1,0 .");
+  Feed(L"text P\nenter");
+  EXPECT_EQ(acedSSGet(L"", nullptr, nullptr, nullptr, set), RTERROR);  // it lies in the plan
+  Run(L"run LAYOUT S Model");
+  EXPECT_EQ(select(L"text P\nenter"), (Ints{0, 1}));
+}
+
 static std::vector<CString> keywords;
 
 TEST_F(SelectionTest, KeywordsRunTheCallback) {

@@ -15,6 +15,7 @@ static constexpr int missed = 7, emptyAnswer = 52;
 
 static KeywordCallback keywordCallback = nullptr;
 static int latestCode = RTNORM;  // of the latest selection; a nested one hands it to the outer
+static EntityIds previous;       // what the latest one that ended well has found
 
 int acedSSSetKwordCallbackPtr(KeywordCallback callback) {
   keywordCallback = callback;
@@ -40,6 +41,13 @@ static EntityIds Filtered(const EntityIds& entities, const resbuf* filter) {
   for (const auto id : entities)
     if (const auto* entity = AcDbEntity::cast(LiveObject(id)); entity && compiled.Passes(*entity))
       found.push_back(id);
+  return found;
+}
+
+static EntityIds PreviousOfSpace(const resbuf* filter) {
+  const auto space = acdbHostApplicationServices()->workingDatabase()->CurrentSpaceId();
+  EntityIds found = Filtered(previous, filter);
+  std::erase_if(found, [&](AcDbObjectId id) { return LiveObject(id)->ownerId() != space; });
   return found;
 }
 
@@ -154,7 +162,7 @@ class SelectionPrompt : public Question {
       if (pressed) {
         corner_.reset();
         CurrentView().Show({});
-        return Catch(EntitiesInWindow(a, b, b.x < a.x, request_.filter));
+        return Catch(EntitiesInWindow(a, b, b.x < a.x, request_.filter), event.withShift);
       }
       CurrentView().Show(WindowGuide(a, b));
       return false;
@@ -162,7 +170,7 @@ class SelectionPrompt : public Question {
     if (!pressed) return false;
     if (!event.corner) {
       const auto pick = PickAt(point, request_.filter, false, 0, event.entity);
-      if (!pick.entity.isNull()) return Catch({pick.entity});
+      if (!pick.entity.isNull()) return Catch({pick.entity}, event.withShift);
       if (!PickAt(point, nullptr).entity.isNull()) return Catch({});
     }
     corner_ = point;
@@ -187,9 +195,10 @@ class SelectionPrompt : public Question {
   }
 
   bool TakeText(const CString& text) override {
-    const CString word = CString(text).MakeUpper();
+    const CString word = PlainSigns(text).MakeUpper();
     if (word == L"AU") return false;
     if (word == L"ALL") return Catch(EntitiesOfSpace(request_.filter));
+    if (word == L"P") return Catch(PreviousOfSpace(request_.filter));
     if (word == L"L")
       return Catch(
           Filtered({LastEntity(*acdbHostApplicationServices()->workingDatabase())}, request_.filter));
@@ -220,11 +229,11 @@ class SelectionPrompt : public Question {
     CurrentView().Highlight(id, true);
   }
 
-  // An action that catches nothing stays in the prompt.
-  bool Catch(const EntityIds& hit) {
+  // An action that catches nothing stays in the prompt. Where one is all, Shift has nothing to take out.
+  bool Catch(const EntityIds& hit, bool withShift = false) {
     if (hit.empty()) return false;
     const EntityIds caught = Filtered(WithGroups(hit), request_.filter);
-    if (removing_) {
+    if (removing_ || (withShift && !request_.oneAction)) {
       for (const auto id : caught) {
         std::erase(found, id);
         CurrentView().Highlight(id, false);
@@ -278,13 +287,13 @@ int AskEntities(const SelectionRequest& request, EntityIds& found) {
   if (!request.keywords.IsEmpty()) options.keywords = KeywordList(request.keywords);
   if (!request.oneAction && !request.ignoreFirst) {
     if (const auto first = TakeFirstSelection(request.filter); !first.empty()) {
-      found = first;
+      previous = found = first;
       return latestCode = RTNORM;
     }
   }
   SelectionPrompt question(request, options);
   latestCode = RTCAN;  // also when an exception ends it
   const int code = TheEditor().Ask(question);
-  if (code == RTNORM) found = question.found;
+  if (code == RTNORM) previous = found = question.found;
   return latestCode = code;
 }

@@ -29,7 +29,15 @@ void ClearFirstSelection() {
   if (!selected.empty()) SetFirstSelection({});
 }
 
-static void Add(const EntityIds& entities) {
+static void TakeOut(const EntityIds& entities) {
+  const std::unordered_set<AcDbObjectId> leaving(entities.begin(), entities.end());
+  EntityIds rest = FirstSelection();
+  std::erase_if(rest, [&](AcDbObjectId id) { return leaving.contains(id); });
+  SetFirstSelection(std::move(rest));
+}
+
+static void Choose(const EntityIds& entities, const InputEvent& event) {
+  if (event.withShift) return TakeOut(entities);
   EntityIds all = GetShortVariable(L"PICKADD") ? FirstSelection() : EntityIds();
   std::unordered_set<AcDbObjectId> known(all.begin(), all.end());
   for (const auto id : entities)
@@ -41,16 +49,17 @@ void ChooseFirstSelection(const InputEvent& event) {
   const AcGePoint3d point = ToUcs(event.point);
   const bool pressed = event.kind == InputEvent::Click;
   if (corner && (pressed || event.kind == InputEvent::Release)) {
-    Add(WithGroups(EntitiesInWindow(*corner, point, point.x < corner->x, nullptr)));
+    Choose(WithGroups(EntitiesInWindow(*corner, point, point.x < corner->x, nullptr)), event);
     corner.reset();
     CurrentView().Show({});
   } else if (corner) {
     CurrentView().Show(WindowGuide(*corner, point));
-  } else if (pressed && (event.corner || !event.entity.isNull() || !StartMovingGrip(event.point))) {
+  } else if (pressed &&
+             (event.corner || event.withShift || !event.entity.isNull() || !StartMovingGrip(event.point))) {
     const auto pick = event.corner ? EntityPick() : PickAt(point, nullptr, false, 0, event.entity);
     if (pick.entity.isNull())
       corner = point;
     else
-      Add(WithGroups({pick.entity}));
+      Choose(WithGroups({pick.entity}), event);
   }
 }

@@ -1,6 +1,7 @@
 // What moves under the pointer are copies; the entities change at the end.
 #include "platform/host/prompts/grips.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 #include <utility>
@@ -18,24 +19,31 @@ struct TakenGrip {
 };
 std::optional<TakenGrip> taken;
 
-std::vector<AcGePoint3d> GripsOf(AcDbObjectId id) {
-  AcGePoint3dArray grips;
-  if (const auto* const entity = AcDbEntity::cast(LiveObject(id))) entity->getGripPoints(grips);
-  return {grips.begin(), grips.end()};
-}
-
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
 };
 
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
+  const auto isForemost = [&](const Grip& grip) {
+    return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
+  };
+  const bool hasForemost =
+      std::any_of(FirstSelection().begin(), FirstSelection().end(), [&](AcDbObjectId id) {
+        const auto grips = GripsOf(id);
+        return std::any_of(grips.begin(), grips.end(), isForemost);
+      });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
     HeldEntity entity{id, AcArray<int>()};
     const auto grips = GripsOf(id);
-    for (size_t i = 0; i < grips.size(); i++)
-      if (grips[i].isEqualTo(place)) entity.grips.append(static_cast<int>(i));
+    for (size_t i = 0; i < grips.size(); i++) {
+      const GripKind kind = grips[i].kind;
+      if (!grips[i].point.isEqualTo(place) || (hasForemost && kind == GripKind::Secondary)) continue;
+      if (kind == GripKind::Alone) entity.grips.removeAll();
+      entity.grips.append(static_cast<int>(i));
+      if (kind == GripKind::Alone) return {entity};
+    }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
   return held;
@@ -87,11 +95,22 @@ class GripDrag : public PointQuestion {
 };
 }  // namespace
 
+std::vector<Grip> GripsOf(AcDbObjectId id) {
+  std::vector<Grip> grips;
+  const auto* const entity = AcDbEntity::cast(LiveObject(id));
+  if (!entity) return grips;
+  AcGePoint3dArray points;
+  entity->getGripPoints(points);
+  for (const AcGePoint3d& point : points) grips.push_back({point});
+  entity->AddHandGrips(grips);
+  return grips;
+}
+
 std::vector<AcGePoint3d> ShownGrips() {
   std::vector<AcGePoint3d> all;
   if (FirstSelection().size() > kMostEntities) return all;
   for (const auto id : FirstSelection())
-    for (const AcGePoint3d& grip : GripsOf(id)) all.push_back(grip);
+    for (const Grip& grip : GripsOf(id)) all.push_back(grip.point);
   return all;
 }
 

@@ -4,6 +4,8 @@
 
 #include "platform/host/drawing/entity.h"
 
+// All that the entity has, as moveGripPointsAt counts them.
+std::vector<Grip> GripsOf(AcDbObjectId id);
 // WCS. None while nothing is chosen, or more than can be told apart.
 std::vector<AcGePoint3d> ShownGrips();
 

@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cwctype>
 
+#include "platform/host/editor/typed_values.h"
+
 static std::vector<CString> Words(const CString& list) {
   std::vector<CString> words;
   int position = 0;
@@ -20,7 +22,8 @@ KeywordList::KeywordList(const CString& list) {
   for (size_t i = reported_.size(); i < typed_.size(); i++) reported_.push_back(typed_[i]);
 }
 
-int KeywordList::Find(const CString& text) const {
+int KeywordList::Find(const CString& typed) const {
+  const CString text = PlainSigns(typed);
   const int length = text.GetLength();
   if (length == 0) return -1;
   for (size_t i = 0; i < typed_.size(); i++) {
@@ -36,7 +39,7 @@ int KeywordList::Find(const CString& text) const {
 
 CString KeywordList::FindLetter(const CString& text) const {
   if (text.GetLength() != 1) return {};
-  const wchar_t letter = static_cast<wchar_t>(std::towupper(text.GetAt(0)));
+  const wchar_t letter = static_cast<wchar_t>(std::towupper(HalfWidth(text.GetAt(0))));
   for (const auto& word : typed_) {
     const auto& letters = word.Std();
     const bool allCapitals =

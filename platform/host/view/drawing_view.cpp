@@ -64,6 +64,11 @@ void PlanView::Show(Guide guide) {
   Changed(false);
 }
 
+void PlanView::ShowOutline(Picture outline) {
+  outline_ = std::move(outline);
+  Changed(false);
+}
+
 void PlanView::Redraw() {
   lines_.clear();
   blanked_.clear();

@@ -61,6 +61,10 @@ class PlanView {
   void Show(Guide guide);
   const Guide& Shown() const { return guide_; }
 
+  // What a command has drawn of an outline that it still asks for. Replaced as a whole, too.
+  void ShowOutline(Picture outline);
+  const Picture& Outline() const { return outline_; }
+
   // Paints afresh: lines and blanks go, highlighting stays.
   void Redraw();
   // Called after each change: whole when the plan itself must be painted again. Empty without a window.
@@ -83,9 +87,19 @@ class PlanView {
   uint64_t highlightVersion_ = 0;
   std::vector<ScreenLine> lines_;
   Guide guide_;
+  Picture outline_;
 };
 
 // The view of the current drawing. The editor sets it when another drawing becomes current; null: one of its
 // own.
 PlanView& CurrentView();
 void SetCurrentView(PlanView* view);
+
+// An outline that a command asks for point by point: in sight as long as this lives.
+class OutlineInSight {
+ public:
+  OutlineInSight() = default;
+  OutlineInSight(const OutlineInSight&) = delete;
+  ~OutlineInSight() { Show({}); }
+  void Show(Picture outline) const { CurrentView().ShowOutline(std::move(outline)); }
+};

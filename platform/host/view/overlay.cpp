@@ -96,6 +96,7 @@ bool Overlay::Paint(QPainter& painter, const AcDbDatabase& drawing, const PlanVi
   PicturePainter pictures(painter, drawing, PaintLook());
   pictures.SetView(PlanToPixels(view), AreaOf(view));
   const auto& guide = view.Shown();
+  pictures.Paint(view.Outline());
   pictures.Paint(guide.preview);
   for (const auto& line : view.Lines()) {
     const QColor colour =

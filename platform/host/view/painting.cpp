@@ -163,10 +163,11 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
   auto& look = entry->second;
   if (isNew) {
     if (const auto* record = AcDbLayerTableRecord::cast(LiveObject(layer))) {
-      look.hidesBlocks = record->isFrozen() || (!record->isPlottable() && look_.onPaper);
+      look.hidesBlocks = record->isFrozen() || (!record->isPlottable() && look_.paperMillimetre > 0);
       look.shown = !record->isOff() && !look.hidesBlocks;
       look.colour = record->DrawnColour();
       look.linetype = record->linetypeObjectId();
+      look.lineweight = record->lineweight();
     }
   }
   return look;
@@ -226,10 +227,16 @@ QColor PicturePainter::ColourOf(const ShapeLook& shape) {
   return result;
 }
 
-void PicturePainter::UsePen(const QColor& colour, double width) {
-  if (pen_.style() != Qt::NoPen && pen_.color() == colour && pen_.widthF() == width) return;
-  pen_ =
-      QPen(colour, width, Qt::SolidLine, width > look_.hairline ? Qt::FlatCap : Qt::SquareCap, Qt::MiterJoin);
+double PicturePainter::WeightOf(const ShapeLook& shape) {
+  const int weight = shape.lineweight == -1 ? LayerOf(shape.lineweightLayer).lineweight : shape.lineweight;
+  return std::max(0, weight) * look_.paperMillimetre / 100;
+}
+
+void PicturePainter::UsePen(const QColor& colour, double width, bool endsFlat) {
+  const auto cap = endsFlat && width > look_.hairline ? Qt::FlatCap : Qt::SquareCap;
+  if (pen_.style() != Qt::NoPen && pen_.color() == colour && pen_.widthF() == width && pen_.capStyle() == cap)
+    return;
+  pen_ = QPen(colour, width, Qt::SolidLine, cap, Qt::MiterJoin);
   painter_.setPen(pen_);
 }
 
@@ -276,8 +283,8 @@ void PicturePainter::PaintLetters(const Pattern::Letters& letters, const QLineF&
   PaintText(text, colour);
 }
 
-void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, const Pattern& pattern,
-                               double patternScale) {
+void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, double weight,
+                               const Pattern& pattern, double patternScale) {
   const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
   if (path.filled && asCurves) return Fill(CurvesOf(path), colour);
   const auto points = Flatten(path, deviation / dotsPerUnit_);
@@ -292,11 +299,15 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, cons
     area.addPolygon(dots);
     return Fill(area, colour);
   }
-  double width = std::max(look_.hairline, path.startWidth * dotsPerUnit_);
+  const bool isWide = path.startWidth > 0;
+  double width = std::max(look_.hairline, isWide ? path.startWidth * dotsPerUnit_ : weight);
   if (chosen_) width += 4;
-  UsePen(colour, width);
+  UsePen(colour, width, isWide || chosen_);  // lines with a weight that meet at a corner fill it
   if (dots.size() == 1 || (dots.size() == 2 && QLineF(dots[0], dots[1]).length() < 1)) {
-    painter_.drawEllipse(dots[0], look_.hairline * 0.3, look_.hairline * 0.3);
+    if (!isWide && weight > look_.hairline)
+      painter_.drawPoint(dots[0]);
+    else
+      painter_.drawEllipse(dots[0], look_.hairline * 0.3, look_.hairline * 0.3);
     return;
   }
 
@@ -430,7 +441,8 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
     if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || (chosen && shape.colour == -1)) continue;
     const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
-      PaintPath(*path, colour, chosen ? Pattern() : PatternOf(shape), patternUnit_ * shape.linetypeScale);
+      PaintPath(*path, colour, WeightOf(shape), chosen ? Pattern() : PatternOf(shape),
+                patternUnit_ * shape.linetypeScale);
     else
       PaintText(std::get<DrawnText>(shape.shape), colour);
   }

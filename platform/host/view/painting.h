@@ -17,7 +17,7 @@ QTransform PlanTransform(const AcGeMatrix3d& m);  // what it does to the plan
 struct PaintLook {
   QColor background = Qt::black;  // masks take it; colour 7 is black on a light one
   double hairline = 1;            // width of lines without width, in dots of the device
-  bool onPaper = false;           // layers that are not plotted stay away
+  double paperMillimetre = 0;     // in dots; on paper lines have weights, and some layers are not plotted
   double patternScale = 1;        // of line types, in the plan that is painted
 };
 
@@ -51,7 +51,7 @@ class PicturePainter {
  private:
   struct LayerLook {
     bool shown = true, hidesBlocks = false;
-    int colour = 7;
+    int colour = 7, lineweight = -3;
     AcDbObjectId linetype;
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
@@ -69,10 +69,13 @@ class PicturePainter {
   };
   const Pattern& PatternOf(const ShapeLook& shape);
   QColor ColourOf(const ShapeLook& shape);
+  double WeightOf(const ShapeLook& shape);  // in dots; 0: as thin as can be
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
 
   QPainterPath CurvesOf(const DrawnPath& path) const;
-  void PaintPath(const DrawnPath& path, const QColor& colour, const Pattern& pattern, double patternScale);
+  // weight: of lines without width.
+  void PaintPath(const DrawnPath& path, const QColor& colour, double weight, const Pattern& pattern,
+                 double patternScale);
   void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
                     const QColor& colour);
   void PaintLetters(const Pattern::Letters& letters, const QLineF& from, const QColor& colour, double scale);
@@ -83,7 +86,7 @@ class PicturePainter {
   void PaintText(const DrawnText& text, const QColor& colour);
   void PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small, const QColor& colour);
   void Fill(QPainterPath outline, const QColor& colour);
-  void UsePen(const QColor& colour, double width);
+  void UsePen(const QColor& colour, double width, bool endsFlat = true);
   void PaintViewport(const AcDbViewport& viewport);
 
   QPainter& painter_;

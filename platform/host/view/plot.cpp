@@ -96,7 +96,7 @@ void PaintSheet(QPainter& painter, const AcDbDatabase& drawing, const Sheet& she
   PaintLook look;
   look.background = Qt::white;
   look.hairline = std::max(1.0, hairline * dotsPerMillimetre);
-  look.onPaper = true;
+  look.paperMillimetre = dotsPerMillimetre;
   PicturePainter pictures(painter, drawing, look);
   const QTransform toDots = QTransform::fromScale(dotsPerMillimetre, dotsPerMillimetre);
   pictures.SetView(sheet.planToPaper * toDots, QRectF(QPointF(), sheet.size * dotsPerMillimetre));

@@ -86,6 +86,33 @@ TEST_F(Plot, ShowsWhatIsVisibleInItsColours) {
   EXPECT_EQ(at(50, 45), qRgb(255, 255, 255));
 }
 
+TEST_F(Plot, LinesHaveTheirWeightOrThatOfTheirLayer) {
+  ObjectGuard<AcDbLayerTableRecord>(drawing_.FindLayer(L"0"), AcDb::kForWrite)->setLineweight(100);
+  const struct {
+    int weight;
+    double width, seen;  // millimetres
+  } cases[] = {{-1, 0, 1}, {50, 0, 0.5}, {0, 0, 0.18}, {-3, 0, 0.18}, {-1, 2, 2}};
+  double y = 0;
+  for (const auto& c : cases) {
+    auto* const line = new AcDbPolyline;
+    line->addVertexAt(0, {0, y}, 0, c.width, c.width);
+    line->addVertexAt(1, {100, y}, 0, c.width, c.width);
+    line->setLineweight(c.weight);
+    Add(line);
+    y += 10;
+  }
+  const QImage picture = Picture();
+  const double dots = 2500 / 297.0;
+  y = 105 + 20;
+  for (const auto& c : cases) {
+    double seen = 0;
+    for (int row = static_cast<int>((y - 5) * dots); row < static_cast<int>((y + 5) * dots); row++)
+      seen += (255 - qGray(picture.pixel(1250, row))) / 255.0 / dots;
+    EXPECT_NEAR(seen, c.seen, 0.05) << c.weight;
+    y -= 10;
+  }
+}
+
 TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
   AddBox(-100000, -100000, 200000, 200000, 1);
   AcDbObjectId layout;

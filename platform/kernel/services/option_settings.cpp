@@ -1,14 +1,16 @@
 // The step `set NAME value` of scripts: options of the package by their names, and what the drawing itself
 // keeps:
-//   PRINTSCALE 50             of 1:50
+//   PRINTSCALE 50             of 1:50; what was chosen before goes along
 //   METRES 1                  the drawing is made in metres
 //   DIMENSIONSINMETRES 1
 //   CAPITALNUMBERS 1
 #include <algorithm>
-#include <cwchar>
 #include <variant>
 
 #include "platform/host/editor/script.h"
+#include "platform/host/editor/typed_values.h"
+#include "platform/host/finding/selection.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -72,12 +74,22 @@ static constexpr struct {
                         {L"DIMENSIONSINMETRES", TDbConfig::kDimensionsInMetres},
                         {L"CAPITALNUMBERS", TDbConfig::kCapitalNumbers}};
 
+// Entities that were drawn at another scale get that of the drawing.
+static void TakeAlong(const EntityIds& chosen) {
+  for (const AcDbObjectId id : chosen) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    if (auto* const own = TEntityBase::Cast(entity)) own->SetPScale(DocGetPScale());
+  }
+  AdjustTexts(chosen);
+}
+
 static CString SetDrawing(int flag, double number) {
   if (!flag && !(number > 0)) return L"a scale is above 0";
   TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
   if (!config) return L"no drawing takes it";
   flag ? config->SetFlag(flag, number != 0) : config->SetScale(number);
   config->close();
+  if (!flag) TakeAlong(FirstSelection());
   return {};
 }
 
@@ -92,9 +104,8 @@ static bool Set(const CString& name, const CString& value, CString& error) {
   const auto setting = Find(kDrawingSettings, name);
   const bool isOption = option != std::end(kOptions);
   if (!isOption && setting == std::end(kDrawingSettings)) return false;
-  wchar_t* end = nullptr;
-  const double number = std::wcstod(value, &end);
-  if (end == value.GetString() || *end) {
+  double number = 0;
+  if (!ParseNumber(value, number)) {
     error = name + L" takes a number, not \"" + value + L"\"";
   } else if (isOption) {
     std::visit(

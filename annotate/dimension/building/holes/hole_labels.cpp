@@ -215,11 +215,27 @@ class HoleLabelling {
 
   static bool HasDigit(const CString& text) { return text.FindOneOf(L"0123456789０１２３４５６７８９") >= 0; }
 
-  using HolesOfLabels = std::map<AcDbObjectId, std::vector<const TDbOpening*>>;
+  // In which its leaders end. Attached plans may show the same hole as it was before.
+  static std::vector<const TDbOpening*> HolesAtEnds(const TDbSymbMultiLeader& label) {
+    std::vector<const TDbOpening*> holes;
+    TADSGePointList ends;
+    label.GetLeaderVertexes(ends);
+    for (const TADSGePoint3d& end : ends)
+      for (const auto* const part : PlanParts().Around({end, end})) {
+        const auto* const hole = TDbOpening::cast(part);
+        ZYGePoly2D outline;
+        if (hole && hole->GetOpeningData().kind == TOpeningData::kHole &&
+            hole->GetOpeningData().GetOutlinePoly(0, outline) && outline.Has(end))
+          holes.push_back(hole);
+      }
+    return holes;
+  }
 
-  // Labels belong to the holes whose outlines they cross. Notes without a digit are the user's own.
-  static HolesOfLabels FindLabels(const TPickEntSet& holes) {
-    HolesOfLabels labels;
+  // Labels belong to the holes in which their leaders end, whether the user chose all of these or not. Where
+  // a moved wall left them behind, they belong to the holes that they cross; notes without a size only pass
+  // there. Those without a digit are the user's own.
+  static std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
+    std::map<AcDbObjectId, std::vector<const TDbOpening*>> labels;
     for (const AcDbObjectId id : holes.AsIdArray()) {
       const auto* const hole = TDbOpening::cast(LiveObject(id));
       ZYGePoly2D outline;
@@ -229,37 +245,22 @@ class HoleLabelling {
       corners.Append(WcsToUcs(outline[0]));
       TPickEntSet found;
       if (found.Get(L"F", corners, nullptr, TRBList(RTDXF0, L"VEK_MULTILEADER")) != RTNORM) continue;
-      for (const AcDbObjectId label : found.AsIdArray())
-        if (HasDigit(TDbSymbMultiLeader::cast(LiveObject(label))->GetText1())) labels[label].push_back(hole);
+      for (const AcDbObjectId crossed : found.AsIdArray()) {
+        const auto& label = *TDbSymbMultiLeader::cast(LiveObject(crossed));
+        const CString text = label.GetText1();
+        const auto atEnds = HolesAtEnds(label);
+        if (atEnds.empty() && text.FindOneOf(L"*Φ") >= 0) labels[crossed].push_back(hole);
+        if (std::count(atEnds.begin(), atEnds.end(), hole) && HasDigit(text)) labels[crossed] = atEnds;
+      }
     }
     return labels;
-  }
-
-  // They belong to those in which their leaders end, too, whether the user chose these or not. Attached plans
-  // may show the same hole as it was before.
-  static void AddHolesAtEnds(HolesOfLabels& labels) {
-    const PlanParts parts;
-    for (auto& [label, holes] : labels) {
-      TADSGePointList ends;
-      TDbSymbMultiLeader::cast(LiveObject(label))->GetLeaderVertexes(ends);
-      for (const TADSGePoint3d& end : ends)
-        for (const auto* const part : parts.Around({end, end})) {
-          const auto* const hole = TDbOpening::cast(part);
-          ZYGePoly2D outline;
-          if (hole && hole->GetOpeningData().kind == TOpeningData::kHole &&
-              hole->GetOpeningData().GetOutlinePoly(0, outline) && outline.Has(end))
-            holes.push_back(hole);
-        }
-    }
   }
 
   bool Refresh() {
     TPickEntSet picked;
     if (SelectEntities(L"\n请选择需更新标注的洞口:", picked, Holes()) != RTNORM) return false;
-    HolesOfLabels labels = FindLabels(picked);
-    AddHolesAtEnds(labels);
     bool differ = false;
-    for (const auto& [id, holes] : labels) {
+    for (const auto& [id, holes] : FindLabels(picked)) {
       const TDbOpening& first = *holes[0];
       const ObjectGuard<TDbSymbMultiLeader> label(id, AcDb::kForWrite);
       if (!label) continue;

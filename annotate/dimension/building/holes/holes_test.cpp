@@ -113,6 +113,54 @@ TEST_F(Holes, HaveLabels) {
       L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
 }
 
+TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
+  // One that its wall left behind still is the hole's own.
+  Run(LR"(
+    run WALL . . . 0,0 6000,0 .
+    run WALL . . . 0,4000 6000,4000 .
+    run OPENING 2 3000,0 800 600 1200 0 .
+    run OPENING 2 3000,4000 500 500 1200 0 .
+    run THoleDim
+    dlg 6322 click 57236
+    pick 2600,50
+    enter
+    pt 3000,7000
+    pick 2750,4050
+    enter
+    pt 4000,7000
+    esc
+    run TLeader
+    dlg 1022 type 1032 "过厅 21.66m²" type 1035 ""
+    pt 3000,2000
+    pt 3000,-2500
+    pt 1000,-2500
+    enter
+    enter
+    run MOVE
+    pick 300,4120
+    enter
+    pt 0,0
+    pt 0,300
+    run SETFIELD
+    pick 2600,50
+    text width=1000
+    enter
+    run SETFIELD
+    pick 2750,4350
+    text width=700
+    enter
+    run THoleDim
+    dlg 6322 click 57238
+    pick 2650,4350
+    enter
+    esc)");
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
+                                    L"过厅 21.66m²/ 1"));
+  Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞1000*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
+                                    L"过厅 21.66m²/ 1"));
+}
+
 TEST_F(Holes, OfAReferenceShareALabel) {
   Run(CString(kWall) +
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "

@@ -222,7 +222,9 @@ TEST_F(FindAndReplace, AHitThatIsGoneIsNotWrittenOver) {
           CString(change) + (isAll ? L"\ndlg 5028 click 5078\nbox 1" : L"\ndlg 5028 click 5077"));
       const auto texts = EntitiesOf<TDbText>();
       EXPECT_EQ(texts.empty() ? CString() : texts[0]->GetText(), isAll ? all : one) << CString(change);
-      if (isAll) EXPECT_EQ(Summary(), summary) << CString(change);
+      if (isAll) {
+        EXPECT_EQ(Summary(), summary) << CString(change);
+      }
       Run(L"dlg 5028 close");
     }
 }

@@ -233,8 +233,23 @@ Acad::ErrorStatus TDbAxisLabelSet::subGetGripPoints(AcGePoint3dArray& points) co
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d&) {
-  if (!indices.isEmpty()) SeparateLabels();
+void TDbAxisLabelSet::AddHandGrips(std::vector<Grip>& grips) const {
+  AcGePoint3dArray circles;
+  subGetGripPoints(circles);
+  for (const AcGePoint3d& circle : circles) grips.push_back({circle});
+}
+
+Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                       const AcGeVector3d& offset) {
+  if (indices.isEmpty()) return Acad::eOk;
+  const auto labels = VisibleLabels();
+  const size_t last = indices.last();
+  if (last >= labels.size() && last < 2 * labels.size()) {
+    const auto [index, side] = labels[last - labels.size()];
+    const double outwards = Outwards(axes_[index].curve, side).dotProduct(offset);
+    rows_[side].length = std::max(rows_[side].length + outwards / printScale_, 0.0);
+  }
+  SeparateLabels();
   return Acad::eOk;
 }
 

@@ -126,6 +126,9 @@ class TDbAxisLabelSet : public TDbEntity {
   void FileFields(AcDbDwgFiler& filer) override;
   void ScaleLook(const AcGeMatrix3d& m) override;
 
+  // The same circles: they take their whole row out or in.
+  void AddHandGrips(std::vector<Grip>& grips) const override;
+
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   // Centres of the visible circles: side 0 of all axes, then side 1. Moving one, wherever to, means that

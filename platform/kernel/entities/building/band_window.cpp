@@ -105,9 +105,7 @@ Acad::ErrorStatus TDbBandWin::subGetGripPoints(AcGePoint3dArray& points) const {
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbBandWin::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
-  if (indices.contains(2)) return subTransformBy(AcGeMatrix3d::translation(offset));
-  assertWriteEnabled();
+Acad::ErrorStatus TDbBandWin::MoveJambs(const AcArray<int>& indices, const AcGeVector3d& offset) {
   for (const int end : {0, 1}) {
     if (!indices.contains(end)) continue;
     // An end slides along its own wall.

@@ -38,7 +38,8 @@ class TDbBandWin : public TDbCornerWin {
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // both ends, middle
-  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  double NumberedWidth() const override { return GetGeomCenterWidth(); }
+  Acad::ErrorStatus MoveJambs(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   ZYGePoly2D Edge(double outwards) const override;
 
  private:

@@ -9,6 +9,7 @@
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/opening_number.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -162,6 +163,18 @@ Acad::ErrorStatus TDbCornerWin::subGetGripPoints(AcGePoint3dArray& points) const
 Acad::ErrorStatus TDbCornerWin::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   if (indices.contains(2)) return subTransformBy(AcGeMatrix3d::translation(offset));
   assertWriteEnabled();
+  const auto size = [this] { return SizeInNumber(NumberedWidth(), height_, Millimetres(100)); };
+  const CString before = size();
+  const Acad::ErrorStatus moved = MoveJambs(indices, offset);
+  FollowSize(number_, before, size());
+  return moved;
+}
+
+double TDbCornerWin::NumberedWidth() const {
+  return GetLeg(0) + GetLeg(1) + (GetDepth(0) + GetDepth(1)) * TOpeningLabelData::GetCalWidthRule() / 2;
+}
+
+Acad::ErrorStatus TDbCornerWin::MoveJambs(const AcArray<int>& indices, const AcGeVector3d& offset) {
   for (const int leg : {0, 1}) {
     if (!indices.contains(leg)) continue;
     const AcGeVector3d along = AcGeVector3d(place_.inner[2 * leg] - place_.inner[1]).normal();

@@ -59,7 +59,9 @@ class TDbCornerWin : public TDbEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // both jambs, corner
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
-  void FileWindow(AcDbDwgFiler& filer);            // all but its place
+  void FileWindow(AcDbDwgFiler& filer);  // all but its place
+  virtual double NumberedWidth() const;  // as usual numbers say it
+  virtual Acad::ErrorStatus MoveJambs(const AcArray<int>& indices, const AcGeVector3d& offset);
   virtual ZYGePoly2D Edge(double outwards) const;  // 0 inner, 1 outer edge
 
  private:

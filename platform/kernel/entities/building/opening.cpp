@@ -12,6 +12,7 @@
 #include "platform/kernel/services/scale.h"
 
 VEK_CLASS_BODY(TDbOpening, TDbEntity, L"VEK_OPENING")
+VEK_EDIT_METHOD_BODY(TDbOpening)
 
 namespace {
 
@@ -75,6 +76,14 @@ CString TDbOpening::GetSubKind() const {
     default:
       return L"窗";
   }
+}
+
+void TDbOpening::ChangeSize(const std::function<void(TOpeningData&)>& change) {
+  assertWriteEnabled();
+  const auto size = [this] { return SizeInNumber(data_.width, data_.height, Millimetres(100)); };
+  const CString before = size();
+  change(data_);
+  FollowSize(data_.number, before, size());
 }
 
 double TDbOpening::GetHoleElevation() const {
@@ -256,7 +265,9 @@ Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, c
     data_.insertion = AcGePoint3d(data_.insertion) + offset;
     return Acad::eOk;
   }
-  for (const int grip : indices)
-    if (grip == 1 || grip == 2) data_.MoveJamb(grip - 1, offset);
+  ChangeSize([&](TOpeningData& data) {
+    for (const int grip : indices)
+      if (grip == 1 || grip == 2) data.MoveJamb(grip - 1, offset);
+  });
   return Acad::eOk;
 }

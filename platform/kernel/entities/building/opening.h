@@ -1,6 +1,7 @@
 // Doors, windows and holes in walls. Lengths: drawing units; points WCS; angles radians.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "platform/kernel/entities/base/entity_base.h"
@@ -118,10 +119,13 @@ struct CentredText;
 class TDbOpening : public TDbEntity {
  public:
   VEK_CLASS(TDbOpening)
+  VEK_EDIT_METHOD
   const TOpeningData& GetOpeningData() const { return data_; }
   TOpeningData& EditOpeningData() { return assertWriteEnabled(), data_; }
 
   CString GetSubKind() const;  // such as 门, 窗, 圆洞
+  // A number that ends in the size, such as C1515, ends in the new one after the change.
+  void ChangeSize(const std::function<void(TOpeningData&)>& change);
   // For one that is new in a drawing: where an axis strikes its number, that goes to the other side of the
   // wall.
   void KeepNumberOffAxes();

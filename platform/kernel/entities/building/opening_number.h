@@ -4,6 +4,11 @@
 #include "platform/kernel/entities/base/sub_text.h"
 #include "platform/kernel/entities/dimension/dimension_look.h"
 
+// The end of a usual number, such as 1518: width and height in decimetres. decimetre: of the building, in
+// drawing units.
+CString SizeInNumber(double width, double height, double decimetre);
+// A number that ends in the old size ends in the new one.
+void FollowSize(CString& number, const CString& old, const CString& size);
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle);
 // face: the point of the wall's face beside which it stands; outwards: angle away from the wall.
 CentredText PlaceOpeningNumber(const CString& number, const TADSGePoint3d& face, double outwards,

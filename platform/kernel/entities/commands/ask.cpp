@@ -5,6 +5,7 @@
 
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -86,8 +87,19 @@ std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint
 ZYGePoly2D AskPath(int closed) {
   ZYGePoly2D path(closed);
   path.AppendNode(AskPoint(L"起点"));
-  while (const auto point = AskNextPoint(L"下一点<结束>", path[path.Length() - 1])) path.AppendNode(*point);
-  return path;
+  const OutlineInSight drawn;
+  for (;;) {
+    wchar_t letter = 0;
+    const auto point = AskNextPoint(L"下一点或[回退(U)]<结束>", path[path.Length() - 1], L"U", &letter);
+    if (!point) return path;
+    if (!letter)
+      path.AppendNode(*point);
+    else if (path.Length() > 1)
+      path.RemoveNode(path.Length() - 1);
+    DrawnPath line;
+    for (int i = 0; i < path.Length(); i++) line.vertices.push_back(path[i]);
+    drawn.Show({{{{}, line}}, {}, {}});
+  }
 }
 
 bool AskWindow(const wchar_t* firstCorner, const wchar_t* secondCorner, AcGePoint3d& a, AcGePoint3d& b) {

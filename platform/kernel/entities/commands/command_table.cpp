@@ -1,16 +1,17 @@
 // Registers the commands when the library is loaded.
 #include "platform/host/editor/commands.h"
 
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 
 namespace {
 
 // Escape at any prompt ends the command without a word.
-template <void (*Command)()>
-void Run() {
+template <auto Command, class... Arguments>
+void Run(Arguments... arguments) {
   try {
-    Command();
+    Command(arguments...);
   } catch (const CommandLeft&) {
   }
 }
@@ -18,6 +19,7 @@ void Run() {
 const struct {
   const wchar_t* name;
   CommandHandler handler;
+  int flags = ACRX_CMD_MODAL;
 } kCommands[] = {
     {L"WALL", Run<MakeWall>},
     {L"CURTAINWALL", Run<MakeCurtainWall>},
@@ -46,13 +48,14 @@ const struct {
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},
     {L"TProjectBar", Run<EditProject>},  // as other commands call it
-    {L"SETFIELD", Run<SetFields>},
-    {L"LISTFIELD", Run<ListFields>},
+    {L"SETFIELD", Run<SetFields>, ACRX_CMD_USEPICKSET},
+    {L"LISTFIELD", Run<ListFields>, ACRX_CMD_USEPICKSET},
 };
 
 [[maybe_unused]] const bool theCommandsAreThere = [] {
   for (const auto& command : kCommands)
-    CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, ACRX_CMD_MODAL, command.handler);
+    CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, command.flags, command.handler);
+  TDbOpening::SetEditMethod([](AcDbObjectId id) { return Run<EditOpening>(id), RTNORM; });
   return true;
 }();
 

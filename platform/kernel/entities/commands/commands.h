@@ -1,9 +1,12 @@
 // Commands that make building parts and read and write the fields of any entity.
 #pragma once
 
+#include "platform/host/drawing/object.h"
+
 void MakeWall();
 void MakeCurtainWall();
 void MakeOpening();
+void EditOpening(AcDbObjectId id);  // asks for its sizes, side and number
 void MakeCornerWindow();
 void MakeBandWindow();
 void MakeDormer();

@@ -1,5 +1,6 @@
 // COLUMN, SLAB, RAIL and STAIR.
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair_kinds.h"
@@ -58,7 +59,7 @@ void MakeStair() {
   StairSizes sizes;
   sizes.flightWidth = AskReal(L"梯段宽", sizes.flightWidth);
   sizes.stepWidth = AskReal(L"踏步宽", sizes.stepWidth);
-  const CString counts = AskText(L"各梯段踏步数", L"9,9");
+  const CString counts = PlainSigns(AskText(L"各梯段踏步数", L"9,9"));
   sizes.well = AskReal(L"梯井宽", sizes.well);
   sizes.landingDepth = AskReal(L"平台深", sizes.landingDepth);
   sizes.startSide = AskInt(L"起始边(0左 1右)", 0);

@@ -1,6 +1,9 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/space.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "testing/drawing_test.h"
 
@@ -79,6 +82,38 @@ TEST_F(DrawingTest, WallsKeepTheirWayWhereTheyMeetOthers) {
   }
 }
 
+TEST_F(DrawingTest, WallsHealWhereOneIsTakenBack) {
+  const auto drawn = [] {
+    std::vector<std::vector<AcGePoint3d>> paths;
+    for (const auto* const wall : EntitiesOf<TDbWall>())
+      for (const auto& shape : wall->GetPicture().shapes)
+        if (const auto* const path = std::get_if<DrawnPath>(&shape.shape)) paths.push_back(path->vertices);
+    return paths;
+  };
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING . 1500,0 . . . . .");
+  const auto before = drawn();
+  // Against the middle of the wall, on from there, and round.
+  Run(L"run WALL . . . 3000,-4000 3000,30 5000,3000 A 7000,4000 9000,3000 U U U U .");
+  EXPECT_EQ(drawn(), before);
+  Run(L"run WALL . . . 3000,-4000 3000,30 5000,3000 U 3000,3000 .\nrun U");
+  EXPECT_EQ(drawn(), before);
+}
+
+TEST_F(DrawingTest, OutlinesAreSeenUntilTheirCommandEnds) {
+  size_t corners = 0;
+  TheEditor().onWaiting = [&] {
+    const auto& shapes = CurrentView().Outline().shapes;
+    corners = shapes.empty() ? 0 : std::get<DrawnPath>(shapes[0].shape).vertices.size();
+  };
+  const CString begin = L"run SPACE 0,0 6000,0 6000,4000 9000,9000 U\nmove 0,0\n";
+  for (const wchar_t* const end : {L"esc", L"pt 0,4000\nenter\ntext A"}) {
+    Run(begin + end);
+    EXPECT_EQ(corners, 3u);
+    EXPECT_TRUE(CurrentView().Outline().shapes.empty());
+  }
+  EXPECT_EQ(EntitiesOf<TDbSpace>().size(), 1u);
+}
+
 TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {
   Run(L"run WALL . . . 0,0 6000,0 .\nrun LAYER M OLD S 0 .");
   const AcDbObjectId old = EntitiesOf<TDbWall>().at(0)->objectId();
@@ -93,6 +128,39 @@ TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {
   EXPECT_EQ(walls.back()->GetWallData().GetEndColumnId(), EntitiesOf<TDbColumn>().at(0)->objectId());
   // What has met before still does.
   EXPECT_EQ(TDbWall::cast(LiveObject(old))->GetWallData().neighbours, std::vector{walls[1]->objectId()});
+}
+
+TEST_F(DrawingTest, NumbersOfOpeningsFollowTheirSizes) {
+  const struct {
+    const wchar_t* number;
+    const wchar_t* steps;
+    const wchar_t* then;
+    double width;
+  } cases[] = {
+      {L"C1515", L"pick L\nrun GRIP 3750,0 4050,0", L"C1815", 1800},
+      {L"LC1515", L"pick L\nrun GRIP 2250,0 2550,0", L"LC1215", 1200},
+      {L"C1", L"pick L\nrun GRIP 3750,0 4050,0", L"C1", 1800},
+      // A double click asks for them.
+      {L"LC1515", L"edit L\ntext 1200\ntext 1800\nenter\nenter\nexpect LC1218\nenter", L"LC1218", 1200},
+      {L"C1515", L"edit L\ntext 1200\nenter\nenter\nenter\ntext C2", L"C2", 1200},
+      {L"C1515", L"edit L\ntext 1200\nesc", L"C1515", 1500},
+      {L"C1515", L"edit L\ntext 0\nenter\nenter\nenter\nenter", L"C1515", 1500},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(Formatted(L"set OSMODE 0\nrun WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 . . . . %s\n", c.number) +
+        c.steps);
+    const TOpeningData& opening = EntitiesOf<TDbOpening>().at(0)->GetOpeningData();
+    EXPECT_EQ(opening.number, c.then) << CString(c.steps);
+    EXPECT_NEAR(opening.width, c.width, 1e-6) << CString(c.steps);
+  }
+  EXPECT_TRUE(HasPrinted(L"尺寸无效"));
+  Run(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 0,6000 15000,6000 15000,0 0,0 .\n"
+      L"run BANDWINDOW 1000,6000 5000,6000 . .\npick L\nrun GRIP 5000,6000 5600,6000\nesc\n"
+      L"run CORNERWINDOW 15000,0 . . . .\npick L\nrun GRIP 13980,0 13380,0");
+  const auto windows = EntitiesOf<TDbCornerWin>();
+  EXPECT_EQ(windows.at(0)->GetNumber(), L"DC4615");
+  EXPECT_EQ(windows.at(1)->GetNumber(), L"ZJC2615");
 }
 
 TEST_F(DrawingTest, AnOpeningStaysInItsWallWhateverWidthsThatGets) {
@@ -167,4 +235,23 @@ TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
   EXPECT_EQ(columns.at(0)->GetColumnData().width, 500);
   EXPECT_EQ(columns.at(1)->GetColumnData().width, 600);
   EXPECT_TRUE(HasPrinted(L"\nwidth=500"));
+}
+
+// The opening is chosen with its wall, and still follows it.
+TEST_F(DrawingTest, FieldsAreSetInAllThatWasChosen) {
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 1800 1500 900 0 .\nrun COLUMN . 0,5000 400 400 .");
+  SetFirstSelection({Entities()[0], Entities()[1]});
+  Run(L"run SETFIELD . ｃｏｌｏｕｒ＝３ leftWidth=60 rightWidth=60 nonsense=1 .");
+  const auto openings = EntitiesOf<TDbOpening>();
+  EXPECT_EQ(openings.at(0)->GetOpeningData().wallThickness, 120);
+  EXPECT_EQ(openings[0]->colorIndex(), 3);
+  EXPECT_EQ(EntitiesOf<TDbWall>().at(0)->colorIndex(), 3);
+  EXPECT_EQ(EntitiesOf<TDbColumn>().at(0)->colorIndex(), 256);
+  EXPECT_TRUE(HasPrinted(L"已修改 2 个对象"));
+  EXPECT_TRUE(HasPrinted(L"已修改 1 个对象"));
+  const std::wstring refusal = L"无效: nonsense";
+  EXPECT_EQ(Transcript().find(refusal), Transcript().rfind(refusal));
+  EXPECT_TRUE(HasPrinted(refusal.c_str()));
+  Run(L"run SETFIELD L colour=4 .");
+  EXPECT_EQ(EntitiesOf<TDbColumn>()[0]->colorIndex(), 4);
 }

@@ -10,9 +10,11 @@
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/opening_number.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
@@ -100,10 +102,19 @@ void MakeWalls() {
   const double half = FromMillimetres(120), left = AskReal(L"左宽", half), right = AskReal(L"右宽", half);
   const double height = AskReal(L"高度", FromMillimetres(3000));
   TADSGePoint3d from = AskPoint(L"起点");
-  for (bool isFixed = false;;) {
+  std::vector<std::pair<TEntitySet, TADSGePoint3d>> drawn;  // each wall with its start
+  for (;;) {
     wchar_t letter = 0;
-    auto to = AskNextPoint(L"下一点或[弧墙(A)]<结束>", from, L"A", &letter);
+    auto to = AskNextPoint(L"下一点或[弧墙(A)/回退(U)]<结束>", from, L"A U", &letter);
     if (!to) return;
+    const bool isFixed = !drawn.empty();
+    if (letter == L'U') {
+      if (!isFixed) continue;
+      drawn.back().first.Erase();
+      from = drawn.back().second;
+      drawn.pop_back();
+      continue;
+    }
     ZYGeCurveSegment base;
     if (letter) {
       if (!isFixed) from = Snapped(from, left + right);
@@ -121,7 +132,10 @@ void MakeWalls() {
     data.SetWidths(left, right);
     data.SetHeight(height);
     data.SetBaseLine(base);
-    if (!AddPart(std::move(wall)).isNull()) from = end, isFixed = true;
+    const AcDbObjectId id = AddPart(std::move(wall));
+    if (id.isNull()) continue;
+    drawn.emplace_back(id, from);
+    from = end;
   }
 }
 
@@ -170,9 +184,19 @@ CString NumberFromSize(int kind, double width, double height) {
       prefix = L"ZM";
       break;
   }
-  const double decimetre = FromMillimetres(100);
-  return Formatted(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / decimetre)),
-                   static_cast<int>(std::lround(height / decimetre)));
+  return prefix + SizeInNumber(width, height, FromMillimetres(100));
+}
+
+// What can be changed later, too.
+void AskSizes(TDbOpening& opening) {
+  opening.ChangeSize([](TOpeningData& data) {
+    data.width = AskReal(L"宽度", data.width);
+    data.height = AskReal(L"高度", data.height);
+  });
+  TOpeningData& data = opening.EditOpeningData();
+  data.elevation = AskReal(L"底标高", data.elevation);
+  data.sideCode = AskInt(L"开向(0-3)", data.sideCode);
+  data.number = AskText(L"编号", data.number);
 }
 
 }  // namespace
@@ -189,11 +213,8 @@ void MakeOpening() {
   TOpeningData& data = opening->EditOpeningData();
   data.kind = AskInt(L"类型(0门 1窗 2洞 3弧窗 6门联窗 7子母门 8组合)", 1);
   data.insertion = AskPoint(L"墙上一点");
-  data.width = AskReal(L"宽度", data.width);
-  data.height = AskReal(L"高度", data.height);
-  data.elevation = AskReal(L"底标高", data.elevation);
-  data.sideCode = AskInt(L"开向(0-3)", 0);
-  data.number = AskText(L"编号", NumberFromSize(data.kind, data.width, data.height));
+  data.number = NumberFromSize(data.kind, data.width, data.height);
+  AskSizes(*opening);
   if (const WallHit hit = NearestWall(data.insertion, data.width, true); hit.wall) {
     const ZYGeCurveSegment middle = hit.wall->GetWallData().OffsetGeomCenter();
     data.insertion = middle.closestPointTo(data.insertion);
@@ -203,6 +224,15 @@ void MakeOpening() {
   // The wall has told it by now where its faces lie.
   if (const ObjectGuard<TDbOpening> made(AddPart(std::move(opening)), AcDb::kForWrite); made)
     made->KeepNumberOffAxes();
+}
+
+void EditOpening(AcDbObjectId id) {
+  const std::unique_ptr<TDbOpening> changed(TDbOpening::cast(TDbOpening::cast(LiveObject(id))->clone()));
+  AskSizes(*changed);
+  if (!changed->IsValid())
+    acutPrintf(L"\n尺寸无效!");
+  else if (const ObjectGuard<TDbOpening> opening(id, AcDb::kForWrite); opening)
+    opening->EditOpeningData() = changed->GetOpeningData();
 }
 
 // Two straight walls meet there.

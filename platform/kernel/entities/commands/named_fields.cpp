@@ -8,6 +8,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/kernel/services/wide_text.h"
 
@@ -17,13 +18,6 @@ CString Shown(double value) {
   TWCString text;
   text << value;
   return text;
-}
-
-// The whole text as a number.
-bool ToReal(const CString& text, double& value) {
-  wchar_t* end = nullptr;
-  value = std::wcstod(text, &end);
-  return !text.IsEmpty() && !*end && std::isfinite(value);
 }
 
 // Records of tables: "DOTE" is a layer, not the handle D. Null references tell by their field what they name.
@@ -108,16 +102,17 @@ bool NamedFields::Set(const CString& name, const CString& text) {
     if (std::holds_alternative<CString>(item.value)) return item.value = text, true;
     if (std::holds_alternative<AcGePoint3d>(item.value)) {
       AcGePoint3d point;
+      const CString coordinates = PlainSigns(text);
       int at = 0;
       for (int i = 0; i < 3; i++) {
-        const CString part = text.Tokenize(L",", at);
+        const CString part = coordinates.Tokenize(L",", at);
         if (i == 2 && part.IsEmpty()) break;
-        if (!ToReal(part, point[i])) return false;
+        if (!ParseNumber(part, point[i])) return false;
       }
       return item.value = point, true;
     }
     if (auto* id = std::get_if<AcDbObjectId>(&item.value)) return ReadReference(field, text, drawing_, *id);
-    if (!ToReal(text, real)) return false;
+    if (!ParseNumber(text, real)) return false;
     if (std::holds_alternative<long long>(item.value))
       item.value = std::llround(real);
     else

@@ -121,6 +121,8 @@ class TDbDimension2 : public TDbCurveEntity {
   bool IsMeasured(int index) const override { return !chain_.intervals[index].ownText; }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
 
+  // The numbers, and on straight ones the measured points, where their extension lines start.
+  void AddHandGrips(std::vector<Grip>& grips) const override;
   Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
   Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
   Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on,
@@ -156,6 +158,8 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngle(double at) const;               // direction of the dimension line
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
+  bool MoveByHand(const AcArray<int>& indices,
+                  const AcGeVector3d& offset);  // false: no further grip is meant
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;
@@ -190,6 +194,8 @@ class TDbDimension2 : public TDbCurveEntity {
 
 // Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);
+// The same for those among entities of the drawing, when all that belongs to them stands.
+void AdjustTexts(const std::vector<AcDbObjectId>& entities);
 
 class AcDbDimension;
 // The chain that a dimension of the host is, in no drawing and without an own text. null: radii, ordinates.

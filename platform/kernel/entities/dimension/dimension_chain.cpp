@@ -70,6 +70,16 @@ bool DimensionChain::AddPoint(double at, double tolerance, double& startMoved) {
   return true;
 }
 
+bool DimensionChain::MovePoint(int index, double along, double tolerance) {
+  DimensionInterval* const before = index > 0 ? &intervals[index - 1] : nullptr;
+  DimensionInterval* const after = index < Count() ? &intervals[index] : nullptr;
+  if ((before && before->length + along <= tolerance) || (after && after->length - along <= tolerance))
+    return false;
+  if (before) before->length += along, before->ownText = false;
+  if (after) after->length -= along, after->ownText = false;
+  return true;
+}
+
 bool DimensionChain::RemovePoint(double at, double tolerance, double& startMoved, bool isRing) {
   startMoved = 0;
   const int index = FindPoint(at, tolerance);

@@ -107,9 +107,35 @@ Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) c
   return subGetGripPoints(points);
 }
 
+void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
+  // Where a dimension line ends in a measured point, of its own row or another one, the line is meant.
+  grips[0].kind = grips[1].kind = GripKind::Foremost;
+  for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), GripKind::Alone});
+  for (int j = 0; !angular_ && j <= chain_.Count(); j++)
+    grips.push_back({ExtensionPoint(j), GripKind::Secondary});
+}
+
+bool TDbDimension2::MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
+  const int grip = indices.isEmpty() ? 0 : indices.last();
+  if (grip < firstNumber) return false;
+  if (grip < firstPoint) return SetTextPos(grip - firstNumber, GetTextPos(grip - firstNumber) + offset), true;
+  // Across the row the extension line is meant.
+  const AcGeVector3d run = Towards(rotation_);
+  const double along = run.dotProduct(offset);
+  if (std::abs(along) <= std::abs(run.perpVector().dotProduct(offset))) return false;
+  MakeDirectionFinal();
+  if (!chain_.MovePoint(grip - firstPoint, along, LeastInterval())) return true;
+  if (grip == firstPoint) MoveStart(along);
+  // What moves under the pointer lies in no drawing.
+  if (!objectId().isNull()) AdjustTexts(*this);
+  return true;
+}
+
 Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
+  if (MoveByHand(indices, offset)) return Acad::eOk;
   if (readGrips_.size() != chain_.starts.size() + 2) {
     AcGePoint3dArray points;
     subGetGripPoints(points);

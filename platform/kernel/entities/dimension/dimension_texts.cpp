@@ -236,3 +236,8 @@ void TDbDimension2::AdjustDim(int movesInRow) {
 void AdjustTexts(TDbDimension2& dimension) {
   if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2);
 }
+
+void AdjustTexts(const std::vector<AcDbObjectId>& entities) {
+  for (const auto id : entities)
+    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
+}

@@ -38,10 +38,6 @@ std::vector<AcDbObjectId> Beside(const AcDbObject& dimension, const TDbDimension
   return near;
 }
 
-void Adjust(AcDbObjectId id) {
-  if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
-}
-
 // What a command has placed is its own, on a locked layer, too.
 bool CanChange(AcDbObjectId id, const std::set<AcDbObjectId>& placed) {
   return placed.contains(id) || !IsOnLockedLayer(*ShownDimension(id));
@@ -51,8 +47,8 @@ void MakeRoom(const std::set<AcDbObjectId>& placed, Obstacle kind) {
   // What came later takes the room that the other one leaves, and that one what is left then.
   const auto makeRoom = [&](AcDbObjectId id, AcDbObjectId other) {
     if (!CanChange(id, placed) || !ShownDimension(other)->IsInWayOf(*ShownDimension(id), kind)) return;
-    Adjust(id);
-    if (placed.contains(other)) Adjust(other), Adjust(id);
+    AdjustTexts({id});
+    if (placed.contains(other)) AdjustTexts({other}), AdjustTexts({id});
   };
   for (const auto id : placed) {
     if (!ShownDimension(id)) continue;
@@ -83,7 +79,7 @@ void StepEnds(AcDbDatabase&, const std::vector<ChangedObject>& changed) {
   // Of two that have parted, numbers that stood aside for the other one go back.
   const auto goBack = [&](AcDbObjectId id) {
     const auto* const dimension = ShownDimension(id);
-    if (dimension && CanChange(id, placed) && dimension->CanNumbersGoBack()) Adjust(id);
+    if (dimension && CanChange(id, placed) && dimension->CanNumbersGoBack()) AdjustTexts({id});
   };
   for (const auto& [object, before] : gone)
     for (const auto id : Beside(*object, *before)) {

@@ -102,6 +102,10 @@ Acad::ErrorStatus TDbSymbCoord::subGetGripPoints(AcGePoint3dArray& points) const
   return Acad::eOk;
 }
 
+void TDbSymbCoord::AddHandGrips(std::vector<Grip>& grips) const {
+  grips.insert(grips.end(), {{location_}, {turn_}});
+}
+
 Acad::ErrorStatus TDbSymbCoord::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) location_ += offset;
@@ -110,6 +114,12 @@ Acad::ErrorStatus TDbSymbCoord::subMoveGripPointsAt(const AcArray<int>& indices,
   if (indices.contains(1)) {
     turn_ += offset;
     if (!numberMoved) numberPlace_.point += offset;
+  }
+  const AcGeVector3d along = Along(Sense());
+  if ((indices.contains(3) || indices.contains(4)) &&
+      along.dotProduct(turn_ - location_) < -VekGeLib::DistanceTolerance) {
+    quadrant_ ^= 1;
+    numberPlace_.point -= along * (2 * along.dotProduct(numberPlace_.point - turn_));
   }
   return Acad::eOk;
 }

@@ -43,6 +43,9 @@ class TDbSymbCoord : public TDbSymbWithText {
   bool IsMeasured(int index) const override { return index < 2; }
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 
+  // Location and turn point: the texts lead away from the location afterwards.
+  void AddHandGrips(std::vector<Grip>& grips) const override;
+
  protected:
   std::vector<CString*> TextFields() override { return {&number_}; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

@@ -5,6 +5,7 @@
 #include <cwctype>
 
 #include "platform/host/drawing/ads.h"
+#include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/wildcards.h"
 #include "platform/host/text/glyphs.h"
@@ -13,11 +14,6 @@
 #include "platform/kernel/services/adding.h"
 
 XFindParser g_FindParser;
-
-wchar_t HalfWidth(wchar_t c) {
-  if (c == 0x3000) return L' ';
-  return c >= 0xFF01 && c <= 0xFF5E ? c - 0xFEE0 : c;
-}
 
 namespace {
 

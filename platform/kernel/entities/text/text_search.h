@@ -8,9 +8,6 @@
 
 class AcDbText;
 
-// Full width to half: "１，２" as "1,2", and the wide blank; others as they are.
-wchar_t HalfWidth(wchar_t c);
-
 // For each character of a stored text the place where its code begins, a ^ or a %% one; -1 outside codes.
 std::vector<int> CodesOf(const CString& text);
 std::vector<int> HostCodesOf(const CString& text);  // of a text of the host, which knows %% codes only
