@@ -164,6 +164,15 @@ TEST_F(GridParts, SingleAxesGetOneNumberOrSeveral) {
   EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
 }
 
+// Where no grid counts on, the user types each; also in Chinese digits.
+TEST_F(GridParts, SingleNumbersGetNeighbours) {
+  DrawStraightGrid();
+  Run(L"run TAxisDimp\ndlg 6016 click 1149 type 1152 \"5\" type 1163 \"0\"\npt 0,-1000\nesc\n"
+      L"edit L\ntext A\npt 3000,-1000\ntext １／５\ntext N\nenter\n"
+      L"run TAddLabel\npt 0,-1400\npt 6000,-1000\ntext ６\nesc");
+  EXPECT_THAT(Numbers(), ElementsAre("5 0,-14", "1/5 30,-14", "6 60,-14"));
+}
+
 TEST(AxisNumberTexts, AreSplitAtTheFirstKindOfSeparator) {
   const struct {
     const wchar_t* text;

@@ -49,9 +49,9 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
   const int there = FindInLine(*set, AxisThrough(*set, set->GetAxis(place.index), position));
-  wchar_t number[512] = L"";
+  CString number;
   const bool numbersItself = set->IsSortAuto();
-  if (there < 0 && !numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return false;
+  if (there < 0 && !numbersItself && !AskNewAxisNumber(number)) return false;
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
   const int asked = set->GetVisSides() & TDbAxisLabelSet::SidesWithLabel(flags);
@@ -60,8 +60,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     return true;
   }
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
-  return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
-                        RenumberIf(dialog.m_bRenumber));
+  return AddAxisThrough(*set, set->GetAxis(place.index), position, flags,
+                        numbersItself ? nullptr : number.GetString(), RenumberIf(dialog.m_bRenumber));
 }
 
 }  // namespace

@@ -107,9 +107,9 @@ class LabelSetEditor {
     TADSGePoint3d position;
     if (VekExport::GetPickPoint(nullptr, L"\n请点取新轴号的位置", position) != RTNORM) return;
     position = UcsToWcs(position);
-    wchar_t number[512] = L"";
+    CString number;
     const bool numbersItself = set_.IsSortAuto();
-    if (!numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return;
+    if (!numbersItself && !AskNewAxisNumber(number)) return;
     const int bothSides = VekExport::YesNoQuestion(L"\n新增轴号是否双侧标注", 1);
     if (bothSides == RTCAN) return;
     int flags = 0;
@@ -124,7 +124,8 @@ class LabelSetEditor {
         FindPlacesFor({{set_.objectId(), set_.NearestAxis(position)}},
                       [&](const auto& set, const auto& like) { return AxisThrough(set, like, position); });
     const auto add = [&](TDbAxisLabelSet& set, int like) {
-      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, kSameZone);
+      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number.GetString(),
+                     kSameZone);
     };
     for (const auto& [id, index] : places) {
       if (id == set_.objectId())

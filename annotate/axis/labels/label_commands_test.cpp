@@ -55,6 +55,8 @@ TEST_F(LabelCommands, NumbersAreTypedAnew) {
   EXPECT_THAT(Numbers(), ElementsAre("1", "A-1", "5", "6"));
   Run(L"run TAxisNo\npt 0,-3800\ntext .\npt 6000,-3800\nenter\npt 9000,-3800\ntext 99\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("", "A-1", "5", "99"));
+  Run(L"run TReAxisNo\npt 6000,-3800\ntext １２");
+  EXPECT_THAT(Numbers(), ElementsAre("", "A-1", "12", "13"));
   // The number on the left begins a row that was mirrored or turned round, but not one that was numbered from
   // the right.
   const auto mirror = [](const wchar_t* block) {

@@ -32,6 +32,13 @@ bool AskAxisNumber(const wchar_t* prompt, CString& number) {
   return true;
 }
 
+bool AskNewAxisNumber(CString& number) {
+  wchar_t answer[512] = L"";
+  if (acedGetString(0, L"\n新增轴号<空号>:", answer) == RTCAN) return false;
+  number = PlainSigns(answer);
+  return true;
+}
+
 bool IsCompoundAxisNumber(const wchar_t* number) {
   const CString text = number;
   return text.GetLength() >= 2 && !IsWholeNumber(text) && !IsSubAxisNumber(text);

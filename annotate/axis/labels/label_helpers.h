@@ -20,6 +20,8 @@ class AxisLabelEditing {
 // Asks on "prompt(.空号)<number>: " for another number; Enter keeps this one, "." is the empty one. False:
 // the user gave up.
 bool AskAxisNumber(const wchar_t* prompt, CString& number);
+// That of a new axis; Enter is the empty one.
+bool AskNewAxisNumber(CString& number);
 bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12", "1/A"
 // Index of the first axis with a main number, an empty one included; `except` (0 or more) is passed over. -1:
 // none.
