@@ -45,7 +45,6 @@ void DrawPolyline() {
   auto polyline = std::make_unique<AcDbPolyline>();
   const OutlineInSight drawn;
   AcGePoint3d point;
-  double bulge = 0;
   if (!AskPoint(L"\n起点:", point)) return;
   for (int code = RTNORM;;) {
     if (code == RTNORM) {
@@ -58,6 +57,7 @@ void DrawPolyline() {
     const wchar_t letter = KeywordLetter(code);
     const unsigned last = polyline->numVerts() - 1;
     if (letter == L'B') {
+      double bulge = 0;
       acedGetReal(L"\n凸度(圆心角四分之一的正切):", &bulge);
       polyline->setBulgeAt(last, bulge);
     } else if (letter == L'U') {

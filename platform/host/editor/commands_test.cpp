@@ -81,6 +81,8 @@ TEST_F(CommandTest, PolylinesAreSeenWhileTheyAreDrawnAndKeptAtEscape) {
   ASSERT_EQ(vertices.size(), 3u);
   EXPECT_EQ(vertices[2].point, AcGePoint2d(65, 25));
   EXPECT_EQ(vertices[1].bulge, 0);
+  Run(L"run PLINE 0,0 B 1 10,0 B . 20,0 .");
+  EXPECT_EQ(EntitiesOf<AcDbPolyline>().at(1)->Vertices().at(1).bulge, 0);
 }
 
 TEST_F(CommandTest, UndoTakesBackExactlyOneCommand) {
