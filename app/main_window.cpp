@@ -11,7 +11,6 @@
 #include <QScreen>
 #include <QSplitter>
 #include <QTimer>
-#include <map>
 
 #include "app/command_line.h"
 #include "app/drawing_area.h"
@@ -44,7 +43,7 @@ class UserSettings {
 
  private:
   TRegProperty store_{kRegistryLocation, L"Window"};
-  std::map<const wchar_t*, int> values_{{L"OSMODE", 0}, {L"ORTHOMODE", 0}};
+  std::pair<const wchar_t*, int> values_[2]{{L"OSMODE", 0}, {L"ORTHOMODE", 0}};
 };
 
 // Ctrl+C in the terminal, its closing or the end of the session wants the window to close.

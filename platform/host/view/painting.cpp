@@ -228,6 +228,7 @@ QColor PicturePainter::ColourOf(const ShapeLook& shape) {
 }
 
 double PicturePainter::WeightOf(const ShapeLook& shape) {
+  if (look_.paperMillimetre == 0) return 0;
   const int weight = shape.lineweight == -1 ? LayerOf(shape.lineweightLayer).lineweight : shape.lineweight;
   return std::max(0, weight) * look_.paperMillimetre / 100;
 }

@@ -158,8 +158,8 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngle(double at) const;               // direction of the dimension line
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
-  bool MoveByHand(const AcArray<int>& indices,
-                  const AcGeVector3d& offset);  // false: no further grip is meant
+  // False: none of the further grips is meant.
+  bool MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset);
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;
