@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/increment.h"
 #include "annotate/frame/point_relations.h"
-#include "annotate/text/tools/increment.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/finding/selection.h"

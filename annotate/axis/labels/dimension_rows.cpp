@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "annotate/axis/lines/axis_pieces.h"
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"

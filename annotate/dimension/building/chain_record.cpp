@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/styles.h"
 
 std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData& record) {

@@ -3,8 +3,8 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/picked_curve.h"
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/picks.h"

@@ -1,7 +1,7 @@
 // Distances of dimension lines from the measured points.
 #include "annotate/dimension/create/dimension_line.h"
 
-#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/options.h"
 
 bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance) {

@@ -1,8 +1,8 @@
 // The conversation in which a placed dimension gets more points.
 #include "annotate/dimension/create/further_points.h"
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 

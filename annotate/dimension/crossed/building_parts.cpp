@@ -2,7 +2,6 @@
 // further ones. Columns alone get their sizes.
 #include <algorithm>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/dimension/crossed/parts_dialog.h"
@@ -11,6 +10,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"

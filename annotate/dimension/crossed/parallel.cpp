@@ -4,7 +4,6 @@
 
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/further_points.h"
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -13,6 +12,7 @@
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/part_curves.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/entity_sets.h"

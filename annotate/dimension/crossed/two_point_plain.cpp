@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "annotate/dimension/create/further_points.h"
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/lines.h"

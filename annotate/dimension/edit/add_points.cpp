@@ -2,11 +2,11 @@
 // interval.
 #include <optional>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"

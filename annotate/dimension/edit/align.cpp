@@ -1,12 +1,12 @@
 // TArrangeDim: dimension lines onto one line or arc, dragged there or taken from a reference. Dimensions of
 // the host are converted on the way.
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/arrange/alignment.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/neutral_style.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/copies_jig.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"

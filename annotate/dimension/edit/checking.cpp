@@ -4,10 +4,10 @@
 #include <numbers>
 #include <vector>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"

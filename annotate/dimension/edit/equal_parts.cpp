@@ -2,13 +2,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/equal_parts_dialogs.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"

@@ -1,11 +1,11 @@
 // Commands that make dimensions longer or shorter, take intervals out of them, or make them of the host's.
 #include <cmath>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"

@@ -2,11 +2,11 @@
 #include <cmath>
 #include <optional>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"

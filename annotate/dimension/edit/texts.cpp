@@ -1,9 +1,9 @@
 // Commands that put the texts of dimensions and symbols right.
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"

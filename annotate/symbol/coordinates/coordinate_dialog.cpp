@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/coordinate_system.h"

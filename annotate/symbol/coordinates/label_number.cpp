@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "annotate/text/tools/increment.h"
+#include "annotate/frame/increment.h"
 
 CString GetTrailingDigits(const CString& number) {
   int start = number.GetLength();

@@ -1,8 +1,8 @@
 // TMText, TMTextNew: a multi-line text, written in its dialog and placed by its upper left corner.
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/paragraph.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
-#include "annotate/text/entry/paragraph.h"
 #include "platform/kernel/services/styles.h"
 
 template <class Dialog>

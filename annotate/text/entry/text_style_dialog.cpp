@@ -1,9 +1,9 @@
 // Fields of dialogs 1006 and 1004.
 #include "annotate/text/entry/text_style_dialog.h"
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"

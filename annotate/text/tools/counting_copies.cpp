@@ -3,10 +3,10 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/increment.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/counting_dialog.h"
 #include "annotate/text/tools/find/show_found.h"
-#include "annotate/text/tools/increment.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"

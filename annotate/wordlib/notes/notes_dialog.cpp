@@ -3,10 +3,10 @@
 
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/paragraph.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
 #include "annotate/frame/textdlg/text_pick.h"
-#include "annotate/text/entry/paragraph.h"
 #include "annotate/wordlib/notes/titles.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"

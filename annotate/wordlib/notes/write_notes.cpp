@@ -1,6 +1,6 @@
 // TWriteIns: the notes of a sheet, composed in their dialog and placed as one text.
 #include "annotate/frame/dialogs.h"
-#include "annotate/text/entry/paragraph.h"
+#include "annotate/frame/paragraph.h"
 #include "annotate/wordlib/commands.h"
 #include "annotate/wordlib/notes/notes_dialog.h"
 #include "platform/kernel/services/styles.h"

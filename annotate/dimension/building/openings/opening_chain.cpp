@@ -7,7 +7,7 @@
 
 #include "annotate/dimension/building/axes.h"
 #include "annotate/dimension/building/chain_record.h"
-#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/point_editing.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"

@@ -5,9 +5,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/angle_ranges.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/kernel/services/options.h"

@@ -1,9 +1,9 @@
 // TMergeMoveDim: an overall dimension outside those that the user frames, again and again.
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/merge/framed.h"
 #include "annotate/dimension/edit/merge/merged_look.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/point_editing.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"

@@ -2,7 +2,7 @@
 #include "annotate/text/tools/find/replacement.h"
 
 #include "annotate/frame/controls/typed_number.h"
-#include "annotate/text/tools/increment.h"
+#include "annotate/frame/increment.h"
 
 std::optional<CString> ReplacementFor(const CString& hit, const FindSettings& settings,
                                       const ReplacementTexts& texts) {

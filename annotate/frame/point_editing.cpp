@@ -1,5 +1,5 @@
 // Changes that the dimension commands make to dimensions.
-#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/point_editing.h"
 
 #include <cmath>
 

@@ -1,5 +1,5 @@
 // Labels counted up and down.
-#include "annotate/text/tools/increment.h"
+#include "annotate/frame/increment.h"
 
 #include <gtest/gtest.h>
 

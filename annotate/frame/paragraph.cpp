@@ -1,5 +1,5 @@
 // Alignments, look and place of multi-line texts.
-#include "annotate/text/entry/paragraph.h"
+#include "annotate/frame/paragraph.h"
 
 #include <algorithm>
 #include <numbers>

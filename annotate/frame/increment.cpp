@@ -1,5 +1,5 @@
 // Counts labels up and down.
-#include "annotate/text/tools/increment.h"
+#include "annotate/frame/increment.h"
 
 #include <algorithm>
 #include <boost/multiprecision/cpp_int.hpp>
