@@ -13,18 +13,31 @@
 #include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 
-// Applies a change to each layer of a comma list.
+// The layer that has just this name, else all that fit it as a pattern.
+static std::vector<AcDbObjectId> LayersNamed(const CString& name) {
+  if (const auto layer = CurrentDrawing().FindLayer(name); !layer.isNull()) return {layer};
+  std::vector<AcDbObjectId> fitting;
+  AcDbLayerTable* table = nullptr;
+  if (CurrentDrawing().getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return fitting;
+  for (const auto id : table->RecordIds())
+    if (const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(id));
+        layer && acutWcMatch(CString(layer->Name()).MakeUpper(), CString(name).MakeUpper()) == RTNORM)
+      fitting.push_back(id);
+  table->close();
+  return fitting;
+}
+
+// Applies a change to each layer of a comma list of names and patterns.
 static void ForLayers(const wchar_t* prompt, const std::function<void(AcDbLayerTableRecord&)>& apply) {
   CString names = GetTextVariable(L"CLAYER");
   if (!AskName(prompt, names)) return;
   int position = 0;
   for (CString name = names.Tokenize(L",", position); !name.IsEmpty();
        name = names.Tokenize(L",", position)) {
-    ObjectGuard<AcDbLayerTableRecord> layer(CurrentDrawing().FindLayer(name.Trim()), AcDb::kForWrite);
-    if (layer)
-      apply(*layer);
-    else
-      Complain(L"没有图层 %s。", name);
+    const auto layers = LayersNamed(name.Trim());
+    if (layers.empty()) Complain(L"没有图层 %s。", name);
+    for (const auto id : layers)
+      if (const ObjectGuard<AcDbLayerTableRecord> layer(id, AcDb::kForWrite); layer) apply(*layer);
   }
 }
 

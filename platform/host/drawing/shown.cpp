@@ -7,6 +7,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/viewport.h"
 
 namespace {
 
@@ -117,8 +118,11 @@ AcDbExtents ShownExtents(AcDbObjectId block) {
   Layers layers;
   for (const auto id : record->EntityIds()) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity) continue;
+    const auto* const view = AcDbViewport::cast(entity);
+    const bool counts = (view && view->isOn()) || IsShown(*entity, layers);
     AcDbExtents box;
-    if (entity && IsShown(*entity, layers) && entity->getGeomExtents(box) == Acad::eOk) extents.addExt(box);
+    if (counts && entity->getGeomExtents(box) == Acad::eOk) extents.addExt(box);
   }
   return extents;
 }

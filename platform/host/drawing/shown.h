@@ -27,5 +27,5 @@ const Picture& ShownPart(const AcDbEntity& entity, const Picture& part, Picture&
 // show there although something hides that they are a part of.
 const Picture& PartByLayers(const AcDbEntity& entity, Picture& room);
 
-// The box of all entities of a block that show and are not endless.
+// The box of all entities of a block that show and are not endless; also of views whose frames are hidden.
 AcDbExtents ShownExtents(AcDbObjectId block);

@@ -42,3 +42,15 @@ TEST_F(DrawingTest, FrozenBlocksGoAsAWholeAndOthersPieceByPiece) {
       L"run LAYER S 0 OFF OWN .");
   EXPECT_FALSE(IsShown(*AcDbEntity::cast(LiveObject(Entities().back()))));
 }
+
+// Views show the plan without their frames, too.
+TEST_F(DrawingTest, ViewsCountWhereTheirFramesAreHidden) {
+  for (const wchar_t* const hide : {L"OFF", L"F"}) {
+    acDocManager->New();
+    Run(CString(L"run LAYOUT N A\nrun LINE 0,0 50,0 .\nrun LAYER M FRAMES .\n"
+                L"run LAYOUT V 10,10 150,120 100\nrun LAYER S 0 ") +
+        hide + L" FRAMES .");
+    const auto all = ShownExtents(acDocManager->curDocument()->database()->PaperSpaceId());
+    EXPECT_EQ(all.maxPoint(), AcGePoint3d(150, 120, 0)) << CString(hide);
+  }
+}

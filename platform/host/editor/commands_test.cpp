@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
@@ -164,6 +165,22 @@ TEST_F(CommandTest, WhatIsDrawnOnAHiddenLayerIsTold) {
   EXPECT_FALSE(HasPrinted(L"不显示"));
   Run(L"run LINE 0,0 1,0 .");
   EXPECT_TRUE(HasPrinted(L"图层 A 已关闭或冻结，新画的对象不显示。"));
+}
+
+TEST_F(CommandTest, LayersAreNamedByPatterns) {
+  const struct {
+    const wchar_t *names, *off;
+  } cases[] = {{L"W#", L"W#"}, {L"w*,b#", L"W1 W# B1"}, {L"*", L"0 W1 W# B1"}};
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(CString(L"run LAYER M W1 M W# M B1 S 0 OFF ") + c.names + L" .");
+    CString off;
+    for (const wchar_t* const name : {L"0", L"W1", L"W#", L"B1"})
+      if (IsHiddenLayer(acDocManager->curDocument()->database()->FindLayer(name)))
+        off += CString(name) + L" ";
+    EXPECT_EQ(off.TrimRight(), c.off) << CString(c.names);
+  }
+  Run(L"run LAYER OFF X*\nrefused 没有图层 X*\nenter");
 }
 
 TEST_F(CommandTest, NamesMayHoldBlanks) {
