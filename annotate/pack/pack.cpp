@@ -202,7 +202,6 @@ class Pack {
 void TDwgPack() {
   AcApDocument* const current = acDocManager->curDocument();
   if (!current) return;
-  if (!current->Folder().IsEmpty()) SaveChanges(*current);
   resbuf* chosen = nullptr;
   if (acedGetFileNavDialog(L"选择文件", current->Path(), L"dwg", L"TDwgPack", 4096, &chosen) != RTNORM)
     return;
@@ -215,6 +214,7 @@ void TDwgPack() {
     return;
   const CString path = archive.resval.rstring;
   acutDelString(archive.resval.rstring);
+  if (!current->Folder().IsEmpty()) SaveChanges(*current);
   Pack pack(drawings);
   const bool isPacked =
       std::all_of(drawings.begin(), drawings.end(),

@@ -104,6 +104,9 @@ TEST_F(PackedDrawings, AreSavedOnlyWhereTheyWereChanged) {
   EXPECT_EQ(fs::last_write_time(file), written);
 
   Run(L"run CLOSE\nrun OPEN " + Quoted("school/plans/a.dxf") + L"\nrun CIRCLE 9,9 77");
+  // Given up where the archive is asked for.
+  EXPECT_TRUE(RunScript(L"run TDwgPack\nfile " + Path("school/plans/a.dxf"), L"steps").ok);
+  EXPECT_EQ(fs::last_write_time(file), written);
   Pack("school/plans/a.dxf");
   Unpack("tower/plans");
   Run(L"run OPEN " + Quoted("tower/plans/a.dxf"));

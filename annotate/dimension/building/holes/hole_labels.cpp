@@ -213,7 +213,18 @@ class HoleLabelling {
     place(begin);
   }
 
-  static bool HasDigit(const CString& text) { return text.FindOneOf(L"0123456789０１２３４５６７８９") >= 0; }
+  static CString WithoutDigits(CString text) {
+    for (wchar_t digit = L'0'; digit <= L'9'; digit++) text.Remove(digit);
+    return text;
+  }
+
+  // But for its digits it says what a label of the hole says now.
+  bool ReadsAsLabel(const TDbSymbMultiLeader& note, const TDbOpening& hole) {
+    CString upper = note.GetText1(), lower = note.GetText2();
+    BuildHoleLabelText(dialog_.Settings(), hole, upper, lower);
+    return WithoutDigits(upper) == WithoutDigits(note.GetText1()) &&
+           WithoutDigits(lower) == WithoutDigits(note.GetText2());
+  }
 
   // In which its leaders end. Attached plans may show the same hole as it was before.
   static std::vector<const TDbOpening*> HolesAtEnds(const TDbSymbMultiLeader& label) {
@@ -232,9 +243,9 @@ class HoleLabelling {
   }
 
   // Labels belong to the holes in which their leaders end, whether the user chose all of these or not. Where
-  // a moved wall left them behind, they belong to the holes that they cross; notes without a size only pass
-  // there. Those without a digit are the user's own.
-  static std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
+  // a moved wall left them behind, they belong to the holes that they cross. All others are the user's own
+  // notes.
+  std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
     std::map<AcDbObjectId, std::vector<const TDbOpening*>> labels;
     for (const AcDbObjectId id : holes.AsIdArray()) {
       const auto* const hole = TDbOpening::cast(LiveObject(id));
@@ -247,10 +258,10 @@ class HoleLabelling {
       if (found.Get(L"F", corners, nullptr, TRBList(RTDXF0, L"VEK_MULTILEADER")) != RTNORM) continue;
       for (const AcDbObjectId crossed : found.AsIdArray()) {
         const auto& label = *TDbSymbMultiLeader::cast(LiveObject(crossed));
-        const CString text = label.GetText1();
         const auto atEnds = HolesAtEnds(label);
-        if (atEnds.empty() && text.FindOneOf(L"*Φ") >= 0) labels[crossed].push_back(hole);
-        if (std::count(atEnds.begin(), atEnds.end(), hole) && HasDigit(text)) labels[crossed] = atEnds;
+        if (atEnds.empty() && ReadsAsLabel(label, *hole)) labels[crossed].push_back(hole);
+        const bool hasSize = label.GetText1().FindOneOf(L"*Φ") >= 0;
+        if (hasSize && std::count(atEnds.begin(), atEnds.end(), hole)) labels[crossed] = atEnds;
       }
     }
     return labels;

@@ -93,7 +93,7 @@ TEST_F(Holes, HaveLabels) {
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
   // Where one of its holes has changed, the label turns red, even if that one alone is chosen; with both it
   // is right again. The user's own notes stay.
-  Run(L"run TLeader\ndlg 1022 type 1032 \"防火封堵\" type 1035 \"见建施-05\"\npt 2000,0\npt 1500,-1800\npt "
+  Run(L"run TLeader\ndlg 1022 type 1032 \"见结施-05\" type 1035 \"防火封堵\"\npt 2000,0\npt 1500,-1800\npt "
       L"500,-1800\nenter\nenter");
   const auto* const label = EntitiesOf<TDbSymbMultiLeader>()[0];
   const int usual = label->m_nTextColor;
@@ -103,7 +103,7 @@ TEST_F(Holes, HaveLabels) {
         .height = height;
     for (const wchar_t* const chosen : {L"pick 6600,50", L"text ALL"}) {
       Run(Formatted(L"run THoleDim\ndlg 6322 click 57238\n%s\nenter\nesc", chosen));
-      EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2", L"防火封堵/见建施-05 1"));
+      EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2", L"见结施-05/防火封堵 1"));
       EXPECT_EQ(label->m_nTextColor, height == 600 ? usual : 1);
     }
   }
@@ -130,7 +130,7 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
     pt 4000,7000
     esc
     run TLeader
-    dlg 1022 type 1032 "过厅 21.66m²" type 1035 ""
+    dlg 1022 type 1032 "KL1 250*500" type 1035 ""
     pt 3000,2000
     pt 3000,-2500
     pt 1000,-2500
@@ -155,10 +155,10 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
     enter
     esc)");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
-                                    L"过厅 21.66m²/ 1"));
+                                    L"KL1 250*500/ 1"));
   Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞1000*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
-                                    L"过厅 21.66m²/ 1"));
+                                    L"KL1 250*500/ 1"));
 }
 
 TEST_F(Holes, OfAReferenceShareALabel) {
