@@ -265,9 +265,10 @@ Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, c
     data_.insertion = AcGePoint3d(data_.insertion) + offset;
     return Acad::eOk;
   }
+  bool fits = true;
   ChangeSize([&](TOpeningData& data) {
     for (const int grip : indices)
-      if (grip == 1 || grip == 2) data.MoveJamb(grip - 1, offset);
+      if (grip == 1 || grip == 2) fits &= data.MoveJamb(grip - 1, offset);
   });
-  return Acad::eOk;
+  return fits ? Acad::eOk : Acad::eInvalidInput;
 }
