@@ -7,7 +7,7 @@ if [ -n "$missing" ]; then
   [ $EUID = 0 ] || apt="sudo $apt"
   $apt update || true  # a source that somebody added may be dead
   $apt install -y --no-install-recommends $missing > /dev/null || {
-    echo "That failed. Run as root: apt-get install --no-install-recommends" $missing >&2
+    echo "That failed. Run as root: apt-get update; apt-get install --no-install-recommends" $missing >&2
     exit 1
   }
 fi

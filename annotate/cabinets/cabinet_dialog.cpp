@@ -7,7 +7,6 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/option_bar.h"
-#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/scale.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "annotate/cabinets/cabinet_run.h"
-#include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/windows/controls/toolbars.h"

@@ -9,7 +9,6 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/package/symbol_jig.h"
 

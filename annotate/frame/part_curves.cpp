@@ -12,7 +12,6 @@
 #include "platform/kernel/entities/building/outer_parts.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
 

@@ -10,7 +10,6 @@
 #include "annotate/review/drawn_note_dialog.h"
 #include "annotate/review/drawn_note_settings.h"
 #include "annotate/review/note_fields.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/styles.h"
 

@@ -11,7 +11,6 @@
 #include "annotate/review/cloud_settings.h"
 #include "annotate/review/note_fields.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/window/window_place.h"
 

@@ -8,7 +8,6 @@
 #include "annotate/review/note_fields.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
 
 namespace {

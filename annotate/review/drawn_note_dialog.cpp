@@ -15,7 +15,6 @@
 #include "annotate/review/entry_lists.h"
 #include "annotate/review/note_fields.h"
 #include "platform/host/drawing/database.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/files/file_calls.h"

@@ -7,7 +7,6 @@
 #include "annotate/frame/text_combos.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/entry_lists.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {

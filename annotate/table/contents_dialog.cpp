@@ -10,7 +10,6 @@
 #include "platform/host/editor/commands.h"
 #include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window_place.h"
 
 static constexpr int kCopyColumns = 13, kCutColumns = 14, kPasteColumns = 15;  // commands of the menu

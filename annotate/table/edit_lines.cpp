@@ -9,7 +9,6 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/window/drawing_link.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 // TCellMerge, TDelMerge, TCopyAndPlus and TClearCells: cells become one, come apart, are filled and emptied.
-#include "annotate/frame/coordinates.h"
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
 #include "platform/kernel/services/guards.h"

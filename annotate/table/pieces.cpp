@@ -5,8 +5,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "annotate/frame/coordinates.h"
-
 static constexpr double kGap = 10;  // mm on paper
 
 static std::unique_ptr<TDbSheet> Copy(const TDbSheet& table, bool withTitle) {

@@ -5,7 +5,6 @@
 
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
-#include "platform/windows/controls/controls.h"
 
 namespace {
 

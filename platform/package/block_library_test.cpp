@@ -1,5 +1,4 @@
 // Choosing items of library files, as the commands of other modules do it.
-#include "platform/package/block_library.h"
 
 #include <gtest/gtest.h>
 

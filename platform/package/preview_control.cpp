@@ -3,7 +3,6 @@
 
 #include <QImage>
 
-#include "platform/host/drawing/database.h"
 #include "platform/host/view/painting.h"
 #include "platform/windows/painting/device_context.h"
 

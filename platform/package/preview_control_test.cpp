@@ -6,7 +6,6 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/lines.h"
 #include "platform/windows/dialogs/dialog.h"
-#include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/painting/device_context.h"
 #include "testing/dialog_script.h"
 

@@ -7,7 +7,6 @@
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/point_editing.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/entities/dimension/dimension.h"

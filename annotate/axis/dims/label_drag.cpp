@@ -1,7 +1,6 @@
 // The labels follow the pointer beyond the start of the first axis, at either end of it.
 #include "annotate/axis/dims/label_drag.h"
 
-#include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/scale.h"
 
 int TAxisLabelEdJig::DoIt(int* keyword) {

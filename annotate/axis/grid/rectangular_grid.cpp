@@ -5,7 +5,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 

@@ -8,8 +8,6 @@
 #include "annotate/frame/dialogs.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/entities/axis/axis_net.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {

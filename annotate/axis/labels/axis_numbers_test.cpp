@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "annotate/axis/labels/label_helpers.h"
-#include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "testing/dimension_lengths.h"

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "annotate/axis/lines/axis_pieces.h"
-#include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 

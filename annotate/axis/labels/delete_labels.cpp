@@ -4,9 +4,7 @@
 #include "annotate/axis/labels/delete_dialog.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/point_editing.h"
 #include "annotate/frame/selection.h"
-#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/guards.h"
 
 namespace {

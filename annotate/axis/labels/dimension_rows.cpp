@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "annotate/axis/lines/axis_pieces.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_editing.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/axis/axis_grid.h"

@@ -1,7 +1,6 @@
 // Label sets and their numbers.
 #include "annotate/axis/labels/label_helpers.h"
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"

@@ -5,7 +5,6 @@
 #include "annotate/axis/lines/commands.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"

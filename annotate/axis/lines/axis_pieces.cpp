@@ -6,7 +6,6 @@
 #include <numbers>
 
 #include "annotate/frame/angle_ranges.h"
-#include "annotate/frame/coordinates.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_grid.h"

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "annotate/axis/lines/crossing_axes.h"
-#include "annotate/frame/coordinates.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"

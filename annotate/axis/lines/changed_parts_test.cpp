@@ -7,7 +7,6 @@
 #include <set>
 #include <sstream>
 
-#include "annotate/frame/coordinates.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/windows/files/file_calls.h"

@@ -9,7 +9,6 @@
 #include "annotate/axis/labels/dimension_rows.h"
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/lines/axis_pieces.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_editing.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/commands.h"

@@ -4,7 +4,6 @@
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/point_editing.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/guards.h"

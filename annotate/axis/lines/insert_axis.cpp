@@ -15,7 +15,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 

@@ -7,7 +7,6 @@
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/angle_ranges.h"
 #include "platform/kernel/entities/axis/axis_net.h"
-#include "platform/kernel/services/options.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "annotate/frame/coordinates.h"
-#include "platform/host/editor/editor.h"
 #include "platform/host/editor/typed_values.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"

@@ -5,7 +5,6 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/styles.h"
 
 std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData& record) {

@@ -16,7 +16,6 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/building/block_insert.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"

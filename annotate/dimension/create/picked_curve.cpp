@@ -6,7 +6,6 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/entity_sets.h"
-#include "platform/kernel/services/guards.h"
 
 static bool IsOfKinds(const AcDbEntity& entity, int kinds) {
   return (kinds & kPickedLine && entity.isKindOf(AcDbLine::desc())) ||

@@ -6,7 +6,6 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/dimension/dimension.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"

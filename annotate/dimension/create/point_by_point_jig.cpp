@@ -4,7 +4,6 @@
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/point_by_point_dialog.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
 #include "platform/kernel/services/prompts.h"
 

@@ -1,9 +1,7 @@
 // TOuterDim: brings chains and overall dimensions out to the outer faces of the building.
 #include "annotate/dimension/crossed/commands.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/entity_sets.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
 // The outermost points of the parts along a direction, WCS. False: none of them has a size.

@@ -10,9 +10,7 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
 
 namespace {

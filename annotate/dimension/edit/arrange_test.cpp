@@ -5,7 +5,6 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"
 

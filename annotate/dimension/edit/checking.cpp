@@ -15,7 +15,6 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"

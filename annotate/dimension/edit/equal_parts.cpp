@@ -9,9 +9,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/point_editing.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/base/rounded_text.h"
 

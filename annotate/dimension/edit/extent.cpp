@@ -8,7 +8,6 @@
 #include "annotate/frame/point_editing.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 
 namespace {
 

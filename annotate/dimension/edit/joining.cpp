@@ -4,7 +4,6 @@
 
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/point_editing.h"
 #include "annotate/frame/point_relations.h"

@@ -5,9 +5,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/scale.h"
 
 static double g_dDimIsometrySpacing = 8;  // paper millimetres
 static constexpr double kOneLine = 0.5;   // paper millimetres: nearer ones are seen as one line

@@ -12,10 +12,8 @@
 #include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {

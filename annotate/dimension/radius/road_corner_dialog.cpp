@@ -7,7 +7,6 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/split_text.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/package/record_store.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"

@@ -12,7 +12,6 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"

@@ -3,7 +3,6 @@
 
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/painting/device_context.h"
 

@@ -10,7 +10,6 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/dialogs/dialog.h"
-#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/dialog_script.h"
 
 namespace {

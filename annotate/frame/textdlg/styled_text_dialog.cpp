@@ -7,7 +7,6 @@
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"

@@ -6,7 +6,6 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/table/templates/sheet_templates.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"

@@ -10,7 +10,6 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"

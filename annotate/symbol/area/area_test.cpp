@@ -149,7 +149,7 @@ TEST_F(AreaNotes, LookIntoBlocks) {
   EXPECT_THAT(Texts(), ElementsAre(L"a 0.8m^U2^U", L"a 1.0m^U2^U"));
 }
 
-TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
+TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
   const CString balcony =
       L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
       L"run PLINE 0,1000 0,0 2500,0 2500,1000 .\nrun BLOCK RAIL 0,0 ALL .\nrun RECTANG 0,0 800,800\nrun "

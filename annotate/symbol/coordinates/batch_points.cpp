@@ -4,7 +4,6 @@
 #include <boost/geometry.hpp>
 #include <boost/geometry/index/rtree.hpp>
 
-#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/symbol/elevation.h"

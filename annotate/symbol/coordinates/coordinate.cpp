@@ -15,7 +15,6 @@
 #include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"

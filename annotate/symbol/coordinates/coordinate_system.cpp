@@ -12,7 +12,6 @@
 #include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/coordinate.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/records.h"

@@ -16,7 +16,6 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
-#include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"

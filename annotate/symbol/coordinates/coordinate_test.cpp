@@ -4,7 +4,6 @@
 #include <fstream>
 #include <numbers>
 
-#include "annotate/frame/layers/layer_list.h"
 #include "annotate/symbol/coordinates/batch_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <optional>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/coordinates/coordinate_dialog.h"

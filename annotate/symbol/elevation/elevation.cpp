@@ -12,8 +12,6 @@
 #include "annotate/symbol/elevation/elevation_jig.h"
 #include "platform/host/editor/commands.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/options.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 
 // In no drawing yet; its frame is that of the UCS.

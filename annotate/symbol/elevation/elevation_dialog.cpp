@@ -12,7 +12,6 @@
 #include "annotate/symbol/elevation/floor_table_dialog.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"

@@ -9,12 +9,8 @@
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/section/section_lines.h"
-#include "platform/host/drawing/tables.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/package/utility.h"
-#include "platform/windows/base/crt.h"
 
 namespace {
 

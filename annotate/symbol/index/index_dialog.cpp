@@ -7,7 +7,6 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 
 static IndexSettings PointIndexSettings() {

@@ -4,9 +4,7 @@
 #include <algorithm>
 
 #include "annotate/frame/controls/typed_number.h"
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/note_points.h"
 #include "platform/windows/window/window_place.h"

@@ -6,7 +6,6 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/short_slash.h"

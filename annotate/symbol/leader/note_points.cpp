@@ -5,7 +5,6 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/symbol/leader/short_slash.h"
-#include "platform/kernel/services/options.h"
 
 void AddLeaders(TDbSymbMultiLeader& note, const FurtherLeader& rules) {
   for (;;) {

@@ -3,8 +3,6 @@
 
 #include <numbers>
 
-#include "annotate/frame/coordinates.h"
-
 void LayShortSlash(TDbSymbMultiLeader& note) {
   TADSGePointList vertexes;
   note.GetLeaderVertexes(vertexes);

@@ -7,7 +7,6 @@
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/symbol/title_scale.h"
-#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {

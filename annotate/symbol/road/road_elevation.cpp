@@ -12,7 +12,6 @@
 #include "platform/host/editor/input.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/package/symbol_jig.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/window/messages.h"
 
 namespace {

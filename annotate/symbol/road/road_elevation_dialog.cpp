@@ -5,7 +5,6 @@
 
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/settings_file.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"

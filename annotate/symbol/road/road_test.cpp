@@ -6,7 +6,6 @@
 
 #include "annotate/symbol/road/grade_settings.h"
 #include "annotate/symbol/road/road_heights.h"
-#include "annotate/symbol/road/road_line.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"

@@ -5,9 +5,7 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/kernel/services/options.h"
 #include "platform/windows/painting/device_context.h"
-#include "platform/windows/window/window_place.h"
 
 SectionSettings g_section, g_editedSection;
 

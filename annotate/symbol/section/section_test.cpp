@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "annotate/symbol/section/section_dialog.h"
-#include "platform/kernel/services/guards.h"
 #include "testing/module_test.h"
 
 using testing::SizeIs;

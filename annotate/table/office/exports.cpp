@@ -4,7 +4,6 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
 
 static const TRBList& Tables() {

@@ -3,8 +3,6 @@
 
 #include <cfloat>
 
-#include "platform/windows/base/crt.h"
-
 namespace {
 
 enum Control : int {

@@ -1,7 +1,6 @@
 // Drags new tables to their place.
 #include "annotate/table/templates/place_sheets.h"
 
-#include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"

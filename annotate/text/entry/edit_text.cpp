@@ -4,7 +4,6 @@
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "annotate/text/entry/single_line_dialog.h"
-#include "platform/host/editor/editor.h"
 
 template <class Text, class Dialog>
 static int EditInDialog(AcDbObjectId id, int edited) {

@@ -11,7 +11,6 @@
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/trade_label.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"

@@ -3,7 +3,6 @@
 
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/trade_label.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"

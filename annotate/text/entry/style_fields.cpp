@@ -7,7 +7,6 @@
 #include "platform/host/drawing/ads.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/kernel/services/styles.h"
 
 static constexpr const wchar_t* application = L"_VEK";
 

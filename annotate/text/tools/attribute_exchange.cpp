@@ -7,7 +7,6 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/text/attribute_texts.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/windows/painting/device_context.h"
 
 namespace {

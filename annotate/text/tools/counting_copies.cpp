@@ -14,8 +14,6 @@
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"

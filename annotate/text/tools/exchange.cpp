@@ -5,7 +5,6 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {

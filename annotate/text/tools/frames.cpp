@@ -11,7 +11,6 @@
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/windows/base/crt.h"
 
 static double HeightOf(const AcDbEntity& text) {

@@ -5,7 +5,6 @@
 #include "annotate/text/tools/commands.h"
 #include "platform/host/editor/typed_values.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/services/guards.h"
 
 static int g_nTextJustify = ZYGiExplodeDrawBase::kBL;  // the last one chosen
 

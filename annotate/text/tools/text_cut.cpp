@@ -14,7 +14,6 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
 // The code that begins there, when a second one like it ends what it begins; else nothing.

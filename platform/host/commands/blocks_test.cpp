@@ -1,7 +1,6 @@
 // Blocks, and references to other drawings, by the commands that make them.
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/shown.h"
-#include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
 #include "testing/drawing_test.h"
 #include "testing/folder_test.h"

@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "platform/host/commands/host_commands.h"
-#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "platform/windows/dialogs/dialog.h"
-#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/dialog_script.h"
 
 TEST(ColourCombo, AddsWhatIsMissingAndAsksForOthers) {

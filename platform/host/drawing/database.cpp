@@ -6,7 +6,6 @@
 #include <unordered_set>
 
 #include "platform/host/drawing/database_state.h"
-#include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/refused_changes.h"
 #include "platform/host/entities/block_reference.h"
 

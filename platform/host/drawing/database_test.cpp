@@ -8,7 +8,6 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/filer.h"
-#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
 

@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "platform/host/drawing/ads.h"
-#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/object_extras.h"
 
 VEK_ABSTRACT_CLASS_BODY(AcDbObject, AcRxObject)

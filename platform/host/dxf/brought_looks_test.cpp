@@ -8,13 +8,11 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
-#include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/view/plot.h"
-#include "platform/windows/files/paths.h"
 #include "testing/folder_test.h"
 #include "testing/short_dxf.h"
 

@@ -7,7 +7,6 @@
 #include <set>
 #include <utility>
 
-#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
 
 using std::numbers::pi;

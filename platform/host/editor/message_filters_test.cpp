@@ -1,6 +1,5 @@
 // Message filters see the user's keys and buttons first and may turn them into others.
 #include "platform/host/editor/editor.h"
-#include "platform/host/entities/lines.h"
 #include "platform/windows/controls/controls.h"
 #include "testing/drawing_test.h"
 

@@ -10,7 +10,6 @@
 #include <utility>
 
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/editor.h"
 #include "platform/windows/files/paths.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include <optional>
 
 #include "platform/host/drawing/object.h"
-#include "platform/host/geometry/geometry_values.h"
 
 class Script {
  public:

@@ -1,7 +1,6 @@
 // Clipped references: what is cut off is neither seen nor found.
 #include "platform/host/entities/clip_boundary.h"
 
-#include "platform/host/entities/block_reference.h"
 #include "platform/host/finding/snaps.h"
 #include "testing/drawing_test.h"
 

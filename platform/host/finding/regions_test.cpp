@@ -1,5 +1,4 @@
 // Areas that curves enclose, and the command that draws round them.
-#include "platform/host/finding/regions.h"
 
 #include <numbers>
 

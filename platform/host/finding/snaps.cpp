@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/viewport.h"

@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "platform/kernel/geometry/polygon.h"
-#include "platform/kernel/services/options.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 
 #include <cstring>
 
-#include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/arc.h"
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/kernel/services/options.h"

@@ -19,7 +19,6 @@
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/shown_entities.h"
-#include "platform/kernel/services/styles.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
-#include "platform/kernel/services/guards.h"
 
 wchar_t TypedLetter() {
   wchar_t keyword[512] = L"";

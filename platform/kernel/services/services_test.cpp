@@ -11,7 +11,6 @@
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/containers.h"
 #include "platform/kernel/services/files.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/options.h"

@@ -6,7 +6,6 @@
 
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/host/entities/block_reference.h"
 #include "testing/drawing_test.h"
 #include "testing/folder_test.h"
 #include "testing/short_dxf.h"

@@ -9,7 +9,6 @@
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
-#include "platform/kernel/services/adding.h"
 
 namespace {
 

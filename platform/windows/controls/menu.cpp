@@ -6,7 +6,6 @@
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/menus.h"
 #include "platform/windows/toolkit/native_window.h"
-#include "platform/windows/window/drawing_link.h"
 
 IMPLEMENT_DYNAMIC(CMenu, CObject)
 

@@ -5,7 +5,6 @@
 #include <map>
 
 #include "platform/windows/controls/toolbars.h"
-#include "platform/windows/toolkit/control_kinds.h"
 #include "platform/windows/toolkit/tips.h"
 #include "platform/windows/window/resources.h"
 

@@ -8,7 +8,6 @@
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/painting/images.h"
 #include "platform/windows/toolkit/dialog_window.h"
-#include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/resources.h"
 
 IMPLEMENT_DYNAMIC(CDialog, CWnd)

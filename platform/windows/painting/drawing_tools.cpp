@@ -8,7 +8,6 @@
 #include "platform/windows/painting/conversions.h"
 #include "platform/windows/painting/fonts.h"
 #include "platform/windows/painting/surface.h"
-#include "platform/windows/painting/system_look.h"
 
 BOOL CPen::CreatePen(int newStyle, int newWidth, COLORREF newColour) {
   style = newStyle, width = std::max(newWidth, 1), colour = newColour;

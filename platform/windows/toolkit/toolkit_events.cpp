@@ -8,7 +8,6 @@
 #include <QWheelEvent>
 #include <map>
 
-#include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/window/drawing_link.h"
 

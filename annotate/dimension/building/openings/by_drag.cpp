@@ -7,7 +7,6 @@
 #include "annotate/dimension/building/openings/opening_chain.h"
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/crossed/crossed_objects.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/point_editing.h"
 #include "annotate/frame/system_variables.h"

@@ -8,13 +8,10 @@
 #include "annotate/dimension/building/stairs/step_text.h"
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/further_points.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/building/stair_kinds.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/package/symbol_jig.h"
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "annotate/dimension/building/axes.h"
 #include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/building/walls/thickness_dimension.h"
 #include "annotate/dimension/crossed/crossed_objects.h"

@@ -3,12 +3,10 @@
 #include <cmath>
 #include <optional>
 
-#include "annotate/dimension/building/axes.h"
 #include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/building/walls/thickness_dimension.h"
 #include "annotate/dimension/building/walls/wall_points.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/point_editing.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/building/column.h"

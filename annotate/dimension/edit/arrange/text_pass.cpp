@@ -5,7 +5,6 @@
 #include <map>
 #include <optional>
 
-#include "annotate/frame/coordinates.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/scale.h"

@@ -14,7 +14,6 @@
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/windows/window/window_place.h"
 

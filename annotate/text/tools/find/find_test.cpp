@@ -8,7 +8,6 @@
 #include "annotate/text/tools/find/find_list_dialog.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/dictionary.h"
-#include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"

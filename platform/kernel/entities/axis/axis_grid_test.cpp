@@ -2,12 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/options.h"
 #include "testing/own_drawing.h"
 
 namespace {

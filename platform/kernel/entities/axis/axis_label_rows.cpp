@@ -5,7 +5,6 @@
 
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/axis/axis_number.h"
-#include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
 #include "platform/kernel/services/options.h"

@@ -15,7 +15,6 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/own_drawing.h"
 

@@ -5,7 +5,6 @@
 
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
-#include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/opening_number.h"
 #include "platform/kernel/services/options.h"

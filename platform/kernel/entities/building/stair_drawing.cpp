@@ -4,7 +4,6 @@
 #include <cmath>
 #include <optional>
 
-#include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair.h"
 #include "platform/kernel/entities/dimension/dimension_look.h"

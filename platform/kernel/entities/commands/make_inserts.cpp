@@ -1,5 +1,4 @@
 // KINSERT: the package's own inserts of a block.
-#include "platform/host/drawing/database.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/block_insert.h"
 #include "platform/kernel/entities/commands/ask.h"

@@ -4,7 +4,6 @@
 
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/text/text_search.h"
-#include "platform/kernel/services/options.h"
 
 namespace {
 

@@ -76,9 +76,9 @@ void DrawnNear::AddReference(AcDbDatabase& drawing, const AcDbBlockReference& re
 
 void DrawnNear::Add(const Picture& picture) {
   for (const auto& drawn : picture.shapes) {
-    if (drawn.layer != layer_) {
-      layer_ = drawn.layer;
-      const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(layer_));
+    if (drawn.layer != lastLayer_) {
+      lastLayer_ = drawn.layer;
+      const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(lastLayer_));
       isPlotted_ = !layer || layer->isPlottable();
     }
     if (!isPlotted_) continue;

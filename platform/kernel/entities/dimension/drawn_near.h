@@ -38,7 +38,7 @@ class DrawnNear : public ZYGiExplodeDrawBase {
   AcDbObjectId layerAround_;          // of its reference
   PlanBlocks plans_;
   bool takesLines_ = true;  // only texts of what stands in a plan
-  AcDbObjectId layer_;      // of the last shape
+  AcDbObjectId lastLayer_;  // of the last shape
   bool isPlotted_ = true;
   std::vector<DrawnBox> boxes_;
 };

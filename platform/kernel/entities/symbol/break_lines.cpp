@@ -6,7 +6,6 @@
 
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/base/path_grips.h"
-#include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/records.h"
 

@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "platform/host/drawing/filer.h"
-#include "platform/kernel/entities/symbol/symbol_marks.h"
 
 VEK_CLASS_BODY(TDbSymbNorthThumb, TDbSymbWithText, L"VEK_NORTHTHUMB")
 

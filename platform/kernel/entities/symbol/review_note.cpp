@@ -8,7 +8,6 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/base/path_grips.h"
-#include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 
 VEK_CLASS_BODY(TDbSymbModi, TDbSymbWithText, L"VEK_MODI")

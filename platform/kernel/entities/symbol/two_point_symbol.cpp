@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "platform/host/drawing/filer.h"
-#include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 
 VEK_ABSTRACT_CLASS_BODY(TwoPointSymbol, TDbEntity)
