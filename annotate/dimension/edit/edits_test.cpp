@@ -89,15 +89,14 @@ TEST_F(DimensionEdits, TheHandDragsWhatIsMeasuredAndWhereNumbersStand) {
   EXPECT_THAT(Lengths(), ElementsAre(1800, 1800, 1200));
   EXPECT_EQ(Dims()[0]->GetText(0), L"1800");
   Run(L"run GRIP 0,0 -200,0\nrun GRIP -200,0 0,0");
-  const wchar_t* const others[] = {L"1800,0 4000,0",     // beyond its neighbour
-                                   L"1800,0 1900,-500",  // the start of its extension line
-                                   L"0,800 0,0",         // the dimension line
-                                   L"4800,0 5400,300"};  // which ends there
+  const wchar_t* const others[] = {L"1800,10 4000,10\nrefused 不能移到那里",  // beyond its neighbour
+                                   L"0,800 0,0",                              // the dimension line
+                                   L"4800,0 5400,300"};                       // which ends there
   for (const CString drag : others) {
     Run(L"run GRIP " + drag);
     EXPECT_THAT(Lengths(), ElementsAre(1800, 1800, 1200)) << drag;
   }
-  EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(1800, -500));
+  EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(1800, 10));
   EXPECT_EQ(Start(*Dims()[0]), AcGePoint3d(0, 300));
   Run(L"esc\nrun TResetDimP ALL .");
   EXPECT_EQ(number(), AcGePoint3d(900, 575));
@@ -121,6 +120,51 @@ TEST_F(DimensionEdits, TheHandDragsWhatIsMeasuredAndWhereNumbersStand) {
   TADSGePoint3d low, high;
   EntitiesOf<TDbSymbCoord>().at(0)->GetExtents2d(low, high);
   EXPECT_LT(low.x, -3000);  // the texts lead away from the point
+}
+
+TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
+  const struct {
+    const wchar_t* drag;
+    std::vector<double> lengths;
+    AcGePoint3d starts[2];  // UCS, of the first two extension lines
+  } cases[] = {
+      {L"run GRIP 1200,0 900,-150", {900, 2700, 1200}, {{0, 0}, {900, -150}}},
+      {L"click 1200,0\nclick 910,-140", {900, 2700, 1200}, {{0, 0}, {900, -150}}},  // snapped
+      // Freely only along the row or only across it, as far as is typed.
+      {L"click 1200,0\nclick 1500,200", {1500, 2100, 1200}, {{0, 0}, {1500, 0}}},
+      {L"click 1200,0\nclick 1400,-300", {1200, 2400, 1200}, {{0, 0}, {1200, -300}}},
+      {L"click 1200,0\nmove 910,-140\ntext 400", {800, 2800, 1200}, {{0, 0}, {800, 0}}},
+      {L"run GRIP 0,0 0,-150", {1200, 2400, 1200}, {{0, -150}, {1200, -150}}},  // the common start
+      {L"run GRIP 0,0 -300,-150\nrun GRIP -300,-150 -300,-400",
+       {1500, 2400, 1200},
+       {{-300, -400}, {1200, 0}}},
+  };
+  for (const wchar_t* const turn : {L"0", L"30"}) {
+    for (const auto& [drag, lengths, starts] : cases) {
+      Run(CString(L"run NEW\nrun UCS Z ") + turn + L"\nrun LINE 900,-150 900,-600 .\n" +
+          L"run TDimMP 0,0 1200,0 600,800 3600,0 4800,0 .\nrun ZOOM A\nset OSMODE 1\npick L\n" + drag +
+          L"\nesc");
+      EXPECT_THAT(Lengths(), testing::Pointwise(testing::DoubleNear(1e-6), lengths)) << turn << ToUtf8(drag);
+      for (const int i : {0, 1})
+        EXPECT_LT(WcsToUcs(Dims()[0]->GetGripPoint(2 + i)).Distance2d(starts[i]), 1e-6)
+            << turn << ToUtf8(drag);
+    }
+  }
+  // Of two rows that share a point both follow or none.
+  Run(L"run NEW\nrun TDimMP 0,0 3600,0 1000,800 6300,0 10800,0 .\nrun TDimMP 0,0 6300,0 1000,1600 .\n"
+      L"run ZOOM A\nwindow -500,-500 12000,3000\nrun GRIP 6300,0 3000,0\nrefused 不能移到那里");
+  EXPECT_THAT(Lengths(0), ElementsAre(3600, 2700, 4500));
+  EXPECT_THAT(Lengths(1), ElementsAre(6300));
+  Run(L"run GRIP 6300,0 6000,0");
+  EXPECT_THAT(Lengths(0), ElementsAre(3600, 2400, 4800));
+  EXPECT_THAT(Lengths(1), ElementsAre(6000));
+  // So it is with a jamb and the row beside it.
+  Run(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run TDimMP 0,0 2250,0 1000,900 3750,0 9000,0 .\nrun ZOOM A\nwindow 3900,1500 2000,-300\n"
+      L"click 2250,0\nmove 1950,40\ntext 300\nrun GRIP 1950,0 3760,0\nrefused 不能移到那里");
+  EXPECT_THAT(Lengths(), ElementsAre(1950, 1800, 5250));
+  EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(1950, 0));
+  EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().width, 1800);
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {

@@ -33,6 +33,7 @@ enum class GripKind {
 struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
+  AcGeVector3d along = {};  // unit vector: dragged freely it goes only along this or only across; 0: anywhere
 };
 
 class AcDbEntity : public AcDbObject {

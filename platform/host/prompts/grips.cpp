@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/prompts/prompt.h"
@@ -22,6 +23,7 @@ std::optional<TakenGrip> taken;
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
+  AcGeVector3d along;  // as the last of them says
 };
 
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
@@ -35,13 +37,14 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
       });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
-    HeldEntity entity{id, AcArray<int>()};
+    HeldEntity entity{id, AcArray<int>(), {}};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
       if (!grips[i].point.isEqualTo(place) || (hasForemost && kind == GripKind::Secondary)) continue;
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
+      entity.along = grips[i].along;
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
@@ -64,11 +67,28 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
+// All that is held, moved; nothing where one of them can't follow.
+std::vector<std::unique_ptr<AcDbEntity>> MovedCopies(const std::vector<HeldEntity>& held,
+                                                     const AcGeVector3d& offset) {
+  std::vector<std::unique_ptr<AcDbEntity>> copies;
+  for (const auto& entity : held) {
+    const auto* const source = AcDbEntity::cast(LiveObject(entity.id));
+    if (!source) continue;
+    copies.emplace_back(AcDbEntity::cast(source->clone()));
+    if (copies.back()->moveGripPointsAt(entity.grips, offset) != Acad::eOk) return {};
+  }
+  return copies;
+}
+
 class GripDrag : public PointQuestion {
  public:
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
+    const bool isBound = std::all_of(held.begin(), held.end(),
+                                     [](const HeldEntity& entity) { return !entity.along.isZeroLength(); });
+    if (isBound && !held.empty()) row_ = UcsToWorld().inverse() * held[0].along;
+    Aim();
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
   bool TakesRelease() const override { return true; }
@@ -80,18 +100,29 @@ class GripDrag : public PointQuestion {
   }
 
  protected:
+  bool TakePointer(const InputEvent& event, bool pressed) override {
+    Aim();
+    return PointQuestion::TakePointer(event, pressed);
+  }
   void Preview(FoundPoint& found) override {
-    for (const auto& [id, grips] : held_) {
-      const auto* const source = AcDbEntity::cast(LiveObject(id));
-      const std::unique_ptr<AcDbEntity> moved(source ? AcDbEntity::cast(source->clone()) : nullptr);
-      if (moved && moved->moveGripPointsAt(grips, Offset(found.ucs)) == Acad::eOk)
-        found.guide.preview.Add(RecordPicture(*moved));
+    if (!found.isExact && !along.isZeroLength()) {
+      found.ucs = *base_ + along * along.dotProduct(found.ucs - *base_);
+      found.guide.rubberLine->second = ToWorld(found.ucs);
     }
+    for (const auto& copy : MovedCopies(held_, Offset(found.ucs)))
+      found.guide.preview.Add(RecordPicture(*copy));
   }
 
  private:
+  // Along the row or across it, whichever is further.
+  void Aim() {
+    if (row_.isZeroLength()) return;
+    const AcGeVector3d way = ToUcs(pointer_.point) - *base_, across = row_.perpVector();
+    along = std::abs(row_.dotProduct(way)) > std::abs(across.dotProduct(way)) ? row_ : across;
+  }
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
+  AcGeVector3d row_;  // UCS; 0: all ways are free
 };
 }  // namespace
 
@@ -128,7 +159,9 @@ void MoveGrip() {
   const auto held = EntitiesHeldAt(grip->place);
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
-  for (const auto& [id, grips] : held)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)
-      entity->moveGripPointsAt(grips, drag.Offset(drag.point));
+  const AcGeVector3d offset = drag.Offset(drag.point);
+  if (MovedCopies(held, offset).empty()) return ReportRefusal(L"\n不能移到那里。");
+  for (const HeldEntity& each : held)
+    if (ObjectGuard<AcDbEntity> entity(each.id, AcDb::kForWrite); entity)
+      entity->moveGripPointsAt(each.grips, offset);
 }

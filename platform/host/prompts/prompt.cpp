@@ -67,6 +67,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const 
   FoundPoint found;
   found.world = event.point;
   found.guide.tip = TheEditor().Tooltip();
+  found.isExact = true;
   if (event.exact) {
     found.ucs = ToUcs(event.point);
   } else if (const auto snap = FindSnap(event.point, baseUcs)) {
@@ -75,6 +76,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const 
     found.guide.snap = snap->mark;
     found.guide.snapPoint = snap->point;
   } else {
+    found.isExact = false;
     found.ucs = ToUcs(event.point);
     found.ucs.z = 0;
     if (baseUcs) found.ucs = BoundByOrtho(found.ucs, *baseUcs, along);

@@ -31,6 +31,7 @@ std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* b
 // which the question asks, or to the nearer axis through the base.
 struct FoundPoint {
   AcGePoint3d world, ucs;
+  bool isExact = false;   // snapped, too
   PlanView::Guide guide;  // snap mark, tip and rubber line
 };
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along = {});

@@ -258,15 +258,21 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
   return Acad::eOk;
 }
 
+// Rows that are measured at a jamb go along the wall with it.
+void TDbOpening::AddHandGrips(std::vector<Grip>& grips) const {
+  if (data_.wallRadius == 0) grips[1].along = grips[2].along = Towards(data_.rotation);
+}
+
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {
     data_.insertion = AcGePoint3d(data_.insertion) + offset;
     return Acad::eOk;
   }
+  bool fits = true;
   ChangeSize([&](TOpeningData& data) {
     for (const int grip : indices)
-      if (grip == 1 || grip == 2) data.MoveJamb(grip - 1, offset);
+      if (grip == 1 || grip == 2) fits &= data.MoveJamb(grip - 1, offset);
   });
-  return Acad::eOk;
+  return fits ? Acad::eOk : Acad::eInvalidInput;
 }

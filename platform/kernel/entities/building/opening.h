@@ -95,8 +95,8 @@ class TOpeningData {
   // Puts it onto the middle of the wall's thickness, along the wall.
   void SettleIn(const TDbWall& wall);
   // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one
-  // stays. Nothing changes when no width would be left.
-  void MoveJamb(int end, const AcGeVector3d& offset);
+  // stays. False: no width would be left, and nothing changes.
+  bool MoveJamb(int end, const AcGeVector3d& offset);
   // Closed, counter-clockwise; edges 1 and 3 lie on the right and the left face.
   int GetOutlinePoly(double z, ZYGePoly2D& outline) const;
   void GetPCVector(double& alongWall, double& zero) const { alongWall = rotation, zero = 0; }
@@ -155,6 +155,7 @@ class TDbOpening : public TDbEntity {
   void SetSubText(int index, const wchar_t* text) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void Changed(ObjectChange change) override;
+  void AddHandGrips(std::vector<Grip>& grips) const override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

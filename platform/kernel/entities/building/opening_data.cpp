@@ -63,7 +63,7 @@ void TOpeningData::SettleIn(const TDbWall& wall) {
   isWallTurned = base.WasClockwise();
 }
 
-void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
+bool TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
   TADSGePoint3d jambs[2];
   GetSidePoints(jambs[0], jambs[1]);
   const auto span = [&](double from, double to) {  // between two places on the wall, as the width measures it
@@ -74,11 +74,12 @@ void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
                place = AlongWall(AcGePoint3d(jambs[end]) + offset);
   const double now = end ? span(places[0], place) : span(place, places[1]);
   const double changed = width + (now - span(places[0], places[1])) / WidthScale();
-  if (changed <= VekGeLib::DistanceTolerance) return;
+  if (changed <= VekGeLib::DistanceTolerance) return false;
   width = changed;
   const double moved = (place - places[end]) / 2;
   insertion = OnWall(moved, 0);
   if (wallRadius != 0) rotation += moved / wallRadius;
+  return true;
 }
 
 void TOpeningData::GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const {

@@ -158,8 +158,9 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngle(double at) const;               // direction of the dimension line
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
-  // False: none of the further grips is meant.
-  bool MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset);
+  // Along the row its intervals change, across it its extension line. False: a neighbour is in the way.
+  bool MoveMeasuredPoint(int index, const AcGeVector3d& offset);
+  void MoveExtensionStart(int index, double left);
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;

@@ -3,6 +3,9 @@
 
 #include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/options.h"
+
+using VekGeLib::DistanceTolerance;
 
 namespace {
 
@@ -112,30 +115,50 @@ void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
   grips[0].kind = grips[1].kind = GripKind::Foremost;
   for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), GripKind::Alone});
   for (int j = 0; !angular_ && j <= chain_.Count(); j++)
-    grips.push_back({ExtensionPoint(j), GripKind::Secondary});
+    grips.push_back({ExtensionPoint(j), GripKind::Secondary, Towards(rotation_)});
 }
 
-bool TDbDimension2::MoveByHand(const AcArray<int>& indices, const AcGeVector3d& offset) {
-  const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
-  const int grip = indices.isEmpty() ? 0 : indices.last();
-  if (grip < firstNumber) return false;
-  if (grip < firstPoint) return SetTextPos(grip - firstNumber, GetTextPos(grip - firstNumber) + offset), true;
-  // Across the row the extension line is meant.
+bool TDbDimension2::MoveMeasuredPoint(int index, const AcGeVector3d& offset) {
   const AcGeVector3d run = Towards(rotation_);
-  const double along = run.dotProduct(offset);
-  if (std::abs(along) <= std::abs(run.perpVector().dotProduct(offset))) return false;
-  MakeDirectionFinal();
-  if (!chain_.MovePoint(grip - firstPoint, along, LeastInterval())) return true;
-  if (grip == firstPoint) MoveStart(along);
+  const double along = run.dotProduct(offset), left = run.perpVector().dotProduct(offset);
+  const bool changesIntervals = std::abs(along) > DistanceTolerance,
+             changesLine = std::abs(left) > DistanceTolerance;
+  if (changesIntervals) {
+    MakeDirectionFinal();
+    if (!chain_.MovePoint(index, along, LeastInterval())) return false;
+    if (index == 0) MoveStart(along);
+    // Who puts the first point elsewhere means it alone.
+    if (changesLine) chain_.starts[index].own = true;
+  }
+  if (changesLine) MoveExtensionStart(index, left);
   // What moves under the pointer lies in no drawing.
-  if (!objectId().isNull()) AdjustTexts(*this);
+  if (changesIntervals && !objectId().isNull()) AdjustTexts(*this);
   return true;
+}
+
+void TDbDimension2::MoveExtensionStart(int index, double left) {
+  if (index > 0 || chain_.starts[0].own) {
+    chain_.starts[index].own = true;
+    chain_.starts[index].offset += left;
+    return;
+  }
+  // The common start moves; the dimension line and own starts stay.
+  const TADSGePoint3d shift = Towards(rotation_).perpVector() * left;
+  location_ += shift;
+  fixPoint_ += shift;
+  distance_ -= left / printScale_;
+  for (auto& start : chain_.starts)
+    if (start.own) start.offset -= left;
 }
 
 Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
-  if (MoveByHand(indices, offset)) return Acad::eOk;
+  const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
+  const int hand = indices.isEmpty() ? 0 : indices.last();
+  if (hand >= firstPoint)
+    return MoveMeasuredPoint(hand - firstPoint, offset) ? Acad::eOk : Acad::eInvalidInput;
+  if (hand >= firstNumber) SetTextPos(hand - firstNumber, GetTextPos(hand - firstNumber) + offset);
   if (readGrips_.size() != chain_.starts.size() + 2) {
     AcGePoint3dArray points;
     subGetGripPoints(points);
@@ -156,17 +179,8 @@ Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices
       distance_ += (grip < 2 ? -step : step) / printScale_;
     } else if (grip < 2) {
       distance_ += step / printScale_;
-    } else if (grip > 2) {
-      chain_.starts[grip - 2].own = true;
-      chain_.starts[grip - 2].offset += step;
     } else {
-      // The common start moves; the dimension line and own starts stay.
-      const TADSGePoint3d shift = left * step;
-      location_ += shift;
-      fixPoint_ += shift;
-      distance_ -= step / printScale_;
-      for (auto& start : chain_.starts)
-        if (start.own) start.offset -= step;
+      MoveExtensionStart(grip - 2, step);
     }
   }
   return Acad::eOk;
