@@ -33,6 +33,12 @@ static bool HasScreen() {
   return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
 }
 
+// Wayland lets no program place its windows: dialogs would open over the plan, and nobody could move them.
+static void PreferX() {
+  if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM") && !qEnvironmentVariableIsEmpty("DISPLAY"))
+    qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+}
+
 static bool OpenDrawing(const std::string& file) {
   if (file.empty()) return acDocManager->New() != nullptr;
   CString message;
@@ -115,7 +121,10 @@ int main(int argc, char** argv) {
     if ((options.save + options.exportPlain + options.plot + options.transcript).empty())
       Say(L"there is no screen; --plot FILE writes a picture");
   }
-  if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
+  if (options.headless)
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+  else
+    PreferX();
   qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);
   QTranslator words;  // of the toolkit's own dialogs

@@ -78,10 +78,14 @@ TEST_F(Buttons, FlatOnesFollowPointerAndPress) {
   WORK(L"100", L"hover 10");
   EXPECT_EQ(look(), std::pair(0xF9F2ECu, 0xDDA822u));
   WORK(L"100", L"press 10");
-  EXPECT_EQ(look(), usual);
+  const auto focused = std::pair(0xD6D6D6u, 0xDDA822u);
+  EXPECT_EQ(look(), focused);
   WORK(L"100", L"hover 1");
+  EXPECT_EQ(look(), focused);
+  dialog.GetDlgItem(1)->SetFocus();
   EXPECT_EQ(look(), usual);
   WORK(L"100", L"hover 10");
+  button.SetFocus();
   button.EnableWindow(FALSE);
   EXPECT_EQ(look(), std::pair(0xD6D6D6u, 0xD6D6D6u));
 

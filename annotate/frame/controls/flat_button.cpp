@@ -21,10 +21,11 @@ void CButtonEx::SetHoverColor(COLORREF fill) {
 
 void CButtonEx::DrawItem(DRAWITEMSTRUCT* item) {
   const bool disabled = item->itemState & ODS_DISABLED;
-  const Look look = disabled                         ? Look{0xD6D6D6, 0xD6D6D6}
-                    : item->itemState & ODS_SELECTED ? pressed_
-                    : IsHovered()                    ? hover_
-                                                     : normal_;
+  Look look = disabled                         ? Look{0xD6D6D6, 0xD6D6D6}
+              : item->itemState & ODS_SELECTED ? pressed_
+              : IsHovered()                    ? hover_
+                                               : normal_;
+  if (!disabled && (item->itemState & ODS_FOCUS)) look.frame = hover_.frame;
   CDC& dc = *item->hDC;
   dc.FillRect(&item->rcItem, CBrush(look.fill));
   dc.FrameRect(&item->rcItem, CBrush(look.frame));

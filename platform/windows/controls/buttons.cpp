@@ -24,13 +24,12 @@ class ButtonWindow : public LabelWindow {
       image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
   }
   DWORD Type() const { return style & BS_TYPEMASK; }
-  bool IsPush() const {
-    return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW || (style & BS_PUSHLIKE);
-  }
+  bool IsPush() const { return TakesEnter() || (style & BS_PUSHLIKE); }
   bool IsRadio() const { return Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON; }
   bool IsTransparent() const override { return LiesBehind() && !(style & BS_NOTIFY); }
   bool LiesBehind() const override { return Type() == BS_GROUPBOX; }
   bool TakesFocus() const override { return Type() != BS_GROUPBOX; }
+  bool TakesEnter() const override { return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW; }
   // Of a group the chosen one, so that the arrows go on from there.
   bool IsTabStop() const override {
     if (IsRadio())
@@ -67,11 +66,12 @@ class ButtonWindow : public LabelWindow {
         Click();
         return 0;
       case WM_SETFOCUS:
-        Invalidate(false);
+        ShowFocus();
         if (style & BS_NOTIFY) Notify(BN_SETFOCUS);
         return 0;
       case WM_KILLFOCUS:
         Release();
+        ShowFocus();
         if (style & BS_NOTIFY) Notify(BN_KILLFOCUS);
         return 0;
       default:
@@ -94,6 +94,13 @@ class ButtonWindow : public LabelWindow {
     if (!std::exchange(pressed, false)) return;
     if (Layer().capture == this) Layer().capture = nullptr;
     Invalidate(false);
+  }
+
+  // The default button has its frame while no other takes Enter.
+  void ShowFocus() {
+    Invalidate(false);
+    NativeWindow* const dialog = Top();
+    if (NativeWindow* const usual = dialog->Child(dialog->defaultButton)) usual->Invalidate(false);
   }
 
   // The radio buttons between this one's WS_GROUP and the next, in template order.
@@ -119,7 +126,7 @@ class ButtonWindow : public LabelWindow {
       if (pressed) item.itemState |= ODS_SELECTED;
       if (!enabled) item.itemState |= ODS_DISABLED;
       if (Layer().focus == this) item.itemState |= ODS_FOCUS;
-      if (parent->defaultButton == id) item.itemState |= ODS_DEFAULT;
+      if (ButtonOfEnter(Top()) == this) item.itemState |= ODS_DEFAULT;
       DrawByOwner(item);
       return;
     }
@@ -155,8 +162,7 @@ class ButtonWindow : public LabelWindow {
                                    &painter, widget);
       return;
     }
-    if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id)
-      option.features |= QStyleOptionButton::DefaultButton;
+    if (ButtonOfEnter(Top()) == this) option.features |= QStyleOptionButton::DefaultButton;
     widget->style()->drawControl(QStyle::CE_PushButton, &option, &painter, widget);
   }
 

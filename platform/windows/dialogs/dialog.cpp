@@ -260,6 +260,11 @@ static NativeWindow* ButtonOf(NativeWindow* window, int letter) {
   return nullptr;
 }
 
+// From the first key that moves the focus on, every control shows that it has it.
+static void ShowFocus(NativeWindow* dialog) {
+  dialog->frame->window()->setAttribute(Qt::WA_KeyboardFocusChange);
+}
+
 bool CDialog::NavigateBy(int key) {
   NativeWindow* focus = Layer().focus && Layer().focus->IsInside(Native()) ? Layer().focus : nullptr;
   const bool isForButtons = GetKeyState(VK_MENU) < 0 || !focus || focus == Native() || IsButton(focus);
@@ -271,6 +276,7 @@ bool CDialog::NavigateBy(int key) {
   if (focus && focus->WantsKey(key)) return false;
   switch (key) {
     case VK_TAB:
+      ShowFocus(Native());
       if (NativeWindow* next = NextStop(Native(), focus, GetKeyState(VK_SHIFT) < 0)) FocusByKey(next);
       return true;
     case VK_LEFT:
@@ -278,6 +284,7 @@ bool CDialog::NavigateBy(int key) {
     case VK_RIGHT:
     case VK_DOWN: {
       if (!focus || focus == Native()) return true;
+      ShowFocus(Native());
       NativeWindow* next = NextInGroup(focus, key == VK_LEFT || key == VK_UP);
       if (!next) return true;
       GiveFocus(next);
@@ -305,17 +312,12 @@ void CDialog::PressCancel() {
     CloseByBox(Native());
 }
 
-// Enter: the push button that has the focus, else the default one, seen or not.
 void CDialog::PressDefault() {
-  NativeWindow* focus = Layer().focus;
-  if (focus && focus->IsInside(Native()) && IsButton(focus)) {
-    const DWORD type = focus->style & BS_TYPEMASK;
-    if (type <= BS_DEFPUSHBUTTON || type == BS_OWNERDRAW) return focus->Notify(BN_CLICKED);
-  }
-  const int id = Native()->defaultButton;
-  NativeWindow* button = Native()->Child(id);
-  if (button && !button->enabled) return;
-  SendMessage(WM_COMMAND, static_cast<WPARAM>(id), button ? reinterpret_cast<LPARAM>(button->object) : 0);
+  NativeWindow* const button = ButtonOfEnter(Native());
+  if (!button)
+    SendMessage(WM_COMMAND, static_cast<WPARAM>(Native()->defaultButton));
+  else if (button->enabled)
+    button->Notify(BN_CLICKED);
 }
 
 BOOL CDialog::PreTranslateMessage(MSG* message) {

@@ -9,6 +9,7 @@
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/painting/surface.h"
 #include "platform/windows/toolkit/input.h"
 #include "testing/dialog_script.h"
 
@@ -30,6 +31,11 @@ BEGIN
   AUTOCHECKBOX "d", 13, 8, 84, 40, 10
   DEFPUSHBUTTON "确定", 1, 8, 120, 50, 14
   PUSHBUTTON "取消", 2, 62, 120, 50, 14
+END
+101 DIALOGEX 120, 100, 60, 20
+STYLE WS_CHILD | WS_VISIBLE
+BEGIN
+  PUSHBUTTON "页", 21, 2, 2, 50, 14
 END
 )";
 
@@ -241,6 +247,39 @@ TEST_F(DialogTest, TabReachesTheChosenRadioAndArrowsGoOnFromThere) {
   dialog.GetDlgItem(1312)->EnableWindow(FALSE);
   WORK(L"100", L"key tab shift");
   EXPECT_EQ(focus(), 1311);
+}
+
+TEST_F(DialogTest, TheFrameIsOnTheButtonThatEnterPresses) {
+  Recorder dialog;
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  CDialog page;
+  ASSERT_TRUE(page.Create(101, &dialog));
+  const auto framed = [&] {  // blue
+    CString all;
+    for (CWnd* const button : {dialog.GetDlgItem(1), dialog.GetDlgItem(2), page.GetDlgItem(21)}) {
+      const QColor edge = PictureOf(button).pixelColor(0, 10);
+      if (edge.blue() > edge.red() + 50) all += FormatText(L"%d ", {button->GetDlgCtrlID()});
+    }
+    return all;
+  };
+  const auto box = [&] { return PictureOf(dialog.GetDlgItem(13)); };
+  const QImage plain = box();
+  dialog.GetDlgItem(13)->SetFocus();
+  EXPECT_EQ(framed(), L"1 ");
+  EXPECT_EQ(box(), plain);
+  WORK(L"100", L"key tab");
+  WORK(L"100", L"key tab");
+  EXPECT_EQ(framed(), L"2 ");
+  dialog.Take();
+  WORK(L"100", L"key enter");
+  EXPECT_EQ(dialog.Take(), L"click");
+  WORK(L"100", L"key tab");
+  EXPECT_EQ(framed(), L"21 ");
+  WORK(L"100", L"key tab");
+  EXPECT_EQ(framed(), L"1 ");
+  dialog.GetDlgItem(13)->SetFocus();  // who uses Tab sees where it leads
+  EXPECT_NE(box(), plain);
 }
 
 TEST_F(DialogTest, ModalRunKeepsItsValuesAndRunsAgain) {

@@ -87,6 +87,12 @@ void GiveFocus(NativeWindow* to) {
   ChangeFocus(to);
 }
 
+NativeWindow* ButtonOfEnter(const NativeWindow* dialog) {
+  NativeWindow* const focus = Layer().focus;
+  if (focus && focus->TakesEnter() && focus->IsInside(dialog)) return focus;
+  return dialog->Child(dialog->defaultButton);
+}
+
 void DropActive(NativeWindow* window) {
   auto& layer = Layer();
   if (layer.active != window) return;

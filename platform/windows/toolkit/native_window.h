@@ -67,6 +67,7 @@ class NativeWindow {
   bool IsUsable() const;  // enabled with all parents
   virtual bool TakesFocus() const { return false; }
   virtual bool IsTabStop() const { return (style & WS_TABSTOP) && TakesFocus(); }
+  virtual bool TakesEnter() const { return false; }     // with the focus, as push buttons do
   virtual NativeWindow* FocusTarget() { return this; }  // an editable combo hands the focus to its edit
   // Keys that the dialog must not take: Enter, Esc, arrows, Tab.
   virtual bool WantsKey(int) const { return false; }
@@ -183,6 +184,9 @@ void RestoreFocus(NativeWindow* top);    // to the control that had it last
 void DropActive(NativeWindow* window);   // it hides for good: the main frame is active, nobody is told
 void ForgetFocus(NativeWindow* window);  // likewise for a window that dies
 void FollowFocus();                      // lets the toolkit's focus follow
+// What Enter presses in a dialog: the push button that has the focus, else the default one, seen or not; null
+// where there is none.
+NativeWindow* ButtonOfEnter(const NativeWindow* dialog);
 
 // Messages (messages.cpp).
 void PostToWindow(const MSG& message);

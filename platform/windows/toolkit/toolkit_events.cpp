@@ -5,6 +5,7 @@
 #include <QMouseEvent>
 #include <QPointingDevice>
 #include <QProxyStyle>
+#include <QStyleOption>
 #include <QWheelEvent>
 #include <map>
 
@@ -224,6 +225,13 @@ class DialogStyle : public QProxyStyle {
       default:
         return QProxyStyle::pixelMetric(metric, option, widget);
     }
+  }
+  // Lists show the focus by a frame like that of fields, but as boxes do: only to who moves it by keys.
+  void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                     const QWidget* widget) const override {
+    const auto seen = State_HasFocus | State_KeyboardFocusChange;
+    const bool asField = element == PE_Frame && (option->state & seen) == seen;
+    QProxyStyle::drawPrimitive(asField ? PE_FrameLineEdit : element, option, painter, widget);
   }
 };
 
