@@ -362,6 +362,18 @@ TEST_F(Building, GripsLeaveNothingWithoutSize) {
   }
 }
 
+TEST(Opening, AHoleOfAnyWidthHasFewDashes) {
+  TDbOpening hole;
+  hole.EditOpeningData().kind = TOpeningData::kHole;
+  for (const double width : {1500., 1e10}) {
+    hole.EditOpeningData().width = width;
+    AcArray<void*> pieces;
+    hole.explode(pieces);
+    EXPECT_EQ(pieces.length(), 2 + 2 * (width < 1e9 ? 8 : 1000)) << width;
+    VekExport::FreeExplodedEntities(pieces);
+  }
+}
+
 TEST(HandRail, WithoutLengthDrawsNothing) {  // older drawings hold some
   const std::unique_ptr<TDbHandRail> rail(Rail({0, 0}));
   AcArray<void*> pieces;

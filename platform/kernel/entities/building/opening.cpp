@@ -1,6 +1,7 @@
 // Doors, windows and holes as entities, and how they are drawn.
 #include "platform/kernel/entities/building/opening.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/axis/axis_grid.h"
@@ -39,7 +40,7 @@ void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TAD
 void DrawDashed(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& curve, double dash) {
   const double length = curve.GetLength();
   constexpr double kHalf = 1e-6;  // what lies half way goes down, also where its bits fall short or beyond
-  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2 - kHalf)));
+  const int steps = static_cast<int>(std::clamp(std::round((length / dash + 1) / 2 - kHalf), 1.0, 1000.0));
   const double step = length / (2 * steps - 1);
   for (int i = 0; i < steps; i++) {
     TADSGePoint3d from, to;

@@ -168,7 +168,8 @@ class TDbDimension2 : public TDbCurveEntity {
   ChainOfNumbers Numbers(const DimensionSizes& look) const;
   DrawnNear NearNumbers(const ChainOfNumbers& chain) const;  // empty
   DrawnNear AllAroundNumbers(const ChainOfNumbers& chain, const DimensionSizes& look) const;
-  double DefaultAcross(int index) const;  // from the dimension line to the text's centre
+  double DefaultAcross(int index) const;                // from the dimension line to the text's centre
+  double WidthInMiddle(int index, double width) const;  // of a text, in the middle of its interval
   CentredText PlacedText(int index, const DimensionSizes& look) const;
   CString MeasuredText(int index, const DimensionSizes& look) const;
   CString ShownText(int index, const DimensionSizes& look) const;

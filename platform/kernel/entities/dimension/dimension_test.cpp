@@ -242,13 +242,31 @@ TEST(ChainDimension, TurnsMirrorsAndScalesAsOnePiece) {
 }
 
 TEST(ChainDimension, TextsThatNearlyFitAreWrittenNarrower) {
-  for (const double length : {800, 600}) {  // 870 are needed
-    auto d = Straight();
-    d->SetSegment(0, length);
-    const std::unique_ptr<TSubText> text(d->GetSubText(0));
-    TADSGePoint3d low, high;
-    text->GetExtent2d(low, high);
-    EXPECT_NEAR(high.x - low.x, length == 800 ? 740 : 870, 1);
+  const struct {
+    const char* what;
+    double length;
+    TADSGePoint3d moved;  // along the row and across it
+    double width;
+  } cases[] = {
+      {"ends before its neighbours", 600, {0, 0}, 540},
+      {"as plain to read", 800, {0, 0}, 740},
+      {"would be hard to read", 500, {0, 0}, 870},
+      {"on the other side of the line", 600, {0, -550}, 540},
+      {"beside its interval there is room", 600, {700, 0}, 870},
+  };
+  for (const auto& c : cases) {
+    for (const double turned : {0.0, 1.1}) {
+      auto d = Straight();
+      d->SetSegment(0, c.length);
+      d->SetRotation(turned);
+      const AcGeVector3d along = Towards(turned);
+      const AcGeVector3d way = along * c.moved.x + along.perpVector() * c.moved.y;
+      if (way.length() > 0) d->SetTextPos(0, AcGePoint3d(d->GetTextPos(0)) + way);
+      const std::unique_ptr<TSubText> text(d->GetSubText(0));
+      TADSGePoint3d low, high;
+      text->GetExtent2d(low, high);
+      EXPECT_NEAR(high.x - low.x, c.width, 1) << c.what << " " << turned;
+    }
   }
 }
 

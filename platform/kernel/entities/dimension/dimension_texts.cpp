@@ -6,9 +6,9 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 #include "platform/kernel/services/options.h"
 
-// A text that is wider than its interval by no more than this is written narrower, so that it ends before the
-// one beside it.
-constexpr double kNarrower = 7. / 6, kBetweenTexts = 0.6;  // the latter ps
+// In the middle of its interval a text that is wider than that by no more than this is written narrower, so
+// that it ends before the one beside it. With more, texts would have to end on lines.
+constexpr double kNarrower = 1.5, kBetweenTexts = 0.6;  // the latter ps
 
 double TDbDimension2::MiddleOf(int index) const {
   return index < chain_.Count() ? chain_.Point(index) + chain_.intervals[index].length / 2 : 0;
@@ -115,14 +115,19 @@ void TDbDimension2::ResetTextPos() {
     interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
 }
 
+double TDbDimension2::WidthInMiddle(int index, double width) const {
+  const double length = ToLength(chain_.intervals[index].length);
+  const double room = length - kBetweenTexts * printScale_;
+  return room < width && width <= length * kNarrower ? room : width;
+}
+
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   CentredText text =
       PlaceDimensionText(ShownText(index, look), GetTextPos(index), TextAngle(index), look, printScale_);
-  const double length = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
-  const double room = length - kBetweenTexts * printScale_;
-  if (room < text.width && text.width <= length * kNarrower) {
-    text.widthFactor *= room / text.width;
-    text.width = room;
+  const double width = WidthInMiddle(index, text.width);
+  if (width < text.width && NumberPlace{chain_.intervals[index].along}.IsInMiddle()) {
+    text.widthFactor *= width / text.width;
+    text.width = width;
   }
   return text;
 }
@@ -156,12 +161,12 @@ ChainOfNumbers TDbDimension2::Numbers(const DimensionSizes& look) const {
   chain.isRing = angular_ && chain_.Total() > 2 * M_PI - 1e-9;
   for (int i = 0; i < chain_.Count(); i++) {
     const DimensionInterval& interval = chain_.intervals[i];
-    const CentredText text = PlacedText(i, look);
+    const CentredText text = PlaceDimensionText(ShownText(i, look), {}, 0, look, printScale_);
     const double usual = DefaultAcross(i);
     const bool isUsual = interval.place == ChainTextPlace::Default;
     chain.numbers.push_back({LineAtNumber(i), ToLength(MiddleOf(i)), ToLength(interval.length),
-                             ShowsInterval(i) ? text.width : 0, text.height, usual > 0,
-                             interval.place == ChainTextPlace::Hand,
+                             ShowsInterval(i) ? text.width : 0, text.height, WidthInMiddle(i, text.width),
+                             usual > 0, interval.place == ChainTextPlace::Hand,
                              isUsual ? NumberPlace{0, usual} : NumberPlace{interval.along, interval.across}});
   }
   return chain;

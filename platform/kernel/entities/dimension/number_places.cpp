@@ -7,6 +7,8 @@
 #include <limits>
 #include <map>
 
+#include "platform/kernel/services/options.h"
+
 namespace {
 
 // Paper millimetres.
@@ -57,10 +59,13 @@ Range Between(double a, double b) {
 bool IsNarrow(const ChainNumber& number) {
   return number.width > number.interval;
 }
+bool FitsInMiddle(const ChainNumber& number) {
+  return number.widthInMiddle <= number.interval;
+}
 
 NumberBox BoxAt(const ChainNumber& number, const NumberPlace& place, double longer = 0) {
-  return {number.line.At(place), number.line.RunAt(place.along), number.width / 2 + longer,
-          number.height / 2};
+  const double width = place.IsInMiddle() ? number.widthInMiddle : number.width;
+  return {number.line.At(place), number.line.RunAt(place.along), width / 2 + longer, number.height / 2};
 }
 
 struct Choice {
@@ -287,7 +292,8 @@ class Arrangement {
       const Step& otherThere = steps_[i][step];
       if (number.at - other.at > 2 * kReach * scale_ + number.width + other.width) break;
       // Numbers with room may come closer to each other in their usual places than elsewhere.
-      const bool haveRoom = there.isUsual && otherThere.isUsual && !IsNarrow(number) && !IsNarrow(other);
+      const bool haveRoom =
+          there.isUsual && otherThere.isUsual && FitsInMiddle(number) && FitsInMiddle(other);
       if (!haveRoom && there.box.Meets(otherThere.box)) cost += kOnText;
       // Along one side of the line the numbers follow each other as their intervals do.
       if ((there.place.across > 0) == (otherThere.place.across > 0) &&
@@ -337,6 +343,10 @@ NumberPlace NumberLine::PlaceOf(const TADSGePoint3d& point) const {
   return {std::atan2(along, radius - across) * radius, radius - std::hypot(along, radius - across)};
 }
 
+bool NumberPlace::IsInMiddle() const {
+  return std::abs(along) <= VekGeLib::DistanceTolerance;  // turned rows are a hair off
+}
+
 double ChainOfNumbers::ReachOf(const ChainNumber& number) const {
   return (kReach + kFromTexts) * scale + number.width;
 }
@@ -356,7 +366,7 @@ bool ChainOfNumbers::IsMetBy(const std::vector<DrawnBox>& drawn) const {
 
 bool ChainOfNumbers::StandsAside(const std::vector<DrawnBox>& drawn, bool isFree) const {
   return std::any_of(numbers.begin(), numbers.end(), [&](const ChainNumber& number) {
-    if (number.stays || number.width <= 0 || IsNarrow(number)) return false;
+    if (number.stays || number.width <= 0 || !FitsInMiddle(number)) return false;
     const Surroundings around(*this, number, drawn, {});
     return !around.IsUsual() && around.IsUsualPlaceFree() == isFree;
   });
@@ -369,7 +379,7 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
   // Those that can stay in their usual places go first, then the others that have room.
   for (const bool isUsual : {true, false}) {
     std::erase_if(waiting, [&](ChainNumber* number) {
-      if (IsNarrow(*number)) return false;
+      if (isUsual ? !FitsInMiddle(*number) : IsNarrow(*number)) return false;
       const Surroundings around(*this, *number, drawn, settled);
       const auto choices = isUsual ? around.UsualPlace() : around.Choices(1);
       if (choices.empty()) return false;
@@ -393,8 +403,8 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
   for (ChainNumber* number : waiting) choosing[number] = false;
   std::erase_if(settled, [&](ChainNumber* number) {
     const size_t i = number - numbers.data();
-    const bool joins = !number->stays && ((i > 1 && IsNarrow(numbers[i - 1])) ||
-                                          (i + 2 < numbers.size() && IsNarrow(numbers[i + 1])));
+    const bool joins = !number->stays && ((i > 1 && !FitsInMiddle(numbers[i - 1])) ||
+                                          (i + 2 < numbers.size() && !FitsInMiddle(numbers[i + 1])));
     if (joins) choosing[number] = true;
     return joins;
   });

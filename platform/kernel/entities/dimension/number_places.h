@@ -24,6 +24,7 @@ struct DrawnBox {
 // Counts from the middle of an interval on the dimension line: along it, and across to its left.
 struct NumberPlace {
   double along = 0, across = 0;
+  bool IsInMiddle() const;  // of its interval, on whichever side of the line
 };
 
 // The dimension line as seen from there.
@@ -40,6 +41,7 @@ struct ChainNumber {
   NumberLine line;
   double at, interval;   // middle of its interval, from the start of the chain; length of the interval
   double width, height;  // no width: there is no number
+  double widthInMiddle;  // of its interval: there it may be written narrower
   bool isLeft;           // its usual side of the line
   bool stays;            // where it was put by hand
   NumberPlace place;     // where it stands

@@ -13,7 +13,7 @@ struct Chain : ChainOfNumbers {
     for (const double interval : intervals) {
       AddLine({length, -10}, {length, extensionBeyond});
       const double middle = length + interval / 2;
-      numbers.push_back({{{middle, 0}}, middle, interval, 7, 3.5, true, false, {}});
+      numbers.push_back({{{middle, 0}}, middle, interval, 7, 3.5, 7, true, false, {}});
       length += interval;
     }
     AddLine({length, -10}, {length, extensionBeyond});
@@ -43,12 +43,16 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   for (const double y : {-50.5, 55.0}) addText(full, {22, y}, 60, 50);
   // Lines of outer rows run through.
   Chain crossed({20, 5, 20}), betweenLines({30, 4, 30}), besideText({20, 12, 20});
-  crossed.numbers[1].width = 5;
+  crossed.numbers[1].width = crossed.numbers[1].widthInMiddle = 5;
   for (const double x : {20.0, 22.5, 25.0}) crossed.AddLine({x, -30}, {x, 30});
   for (const double x : {30.0, 34.0}) betweenLines.AddLine({x, -30}, {x, 30});
   addText(betweenLines, {32, -50.5}, 60, 50);
   besideText.AddLine({32, -30}, {32, 30});
   addText(besideText, {18.7, 0}, 5, 30);
+  Chain narrower({5, 20});
+  narrower.numbers[0].widthInMiddle = 4.4;
+  Chain taken = narrower;
+  addText(taken, {2.5, 0}, 0.5, 30);
   // Room is left only between the numbers of the chain and another row.
   Chain overRow({20, 4, 20});
   for (const double x : {20.0, 24.0}) overRow.AddLine({x, -30}, {x, 30});
@@ -57,7 +61,7 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   overRow.AddLine({0, -8}, {44, -8}, DrawnBox::DimensionLine);
   // Two walls with a gap between them, beside the row of their axes.
   Chain joint({6, 1, 1, 1, 6});
-  for (const int i : {0, 4}) joint.numbers[i].width = 6;
+  for (const int i : {0, 4}) joint.numbers[i].width = joint.numbers[i].widthInMiddle = 6;
   for (ChainNumber& number : joint.numbers) number.isLeft = false;
   for (const double x : {6.0, 9.0}) joint.AddLine({x, -30}, {x, 30});
   for (const auto kind : {DrawnBox::Line, DrawnBox::DimensionLine}) joint.AddLine({-30, 8}, {45, 8}, kind);
@@ -73,6 +77,8 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
     NumberPlace place;
   } cases[] = {
       {"barely wider than its interval", Chain({20, 6.8, 20}), 1, {0, kUsual}},
+      {"written narrower", narrower, 0, {0, kUsual}},
+      {"with its full width outside, where that place is taken", taken, 0, {-6.5, kUsual}},
       {"where its extension lines have ended", Chain({20, 4, 20}), 1, {0, kPastExtension}},
       {"outside, next to its own interval", Chain({4, 20}), 0, {-6, kUsual}},
       {"a ring has no outside", ring, 0, {1.5, kPastExtension}},
