@@ -158,13 +158,14 @@ TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
   Run(L"run GRIP 6300,0 6000,0");
   EXPECT_THAT(Lengths(0), ElementsAre(3600, 2400, 4800));
   EXPECT_THAT(Lengths(1), ElementsAre(6000));
-  // So it is with a jamb and the row beside it.
+  // So it is with a jamb and the row beside it. Windows stay in their walls, and rows with them.
   Run(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
-      L"run TDimMP 0,0 2250,0 1000,900 3750,0 9000,0 .\nrun ZOOM A\nwindow 3900,1500 2000,-300\n"
-      L"click 2250,0\nmove 1950,40\ntext 300\nrun GRIP 1950,0 3760,0\nrefused 不能移到那里");
-  EXPECT_THAT(Lengths(), ElementsAre(1950, 1800, 5250));
-  EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(1950, 0));
+      L"run TDimMP 0,0 2250,0 1000,900 3000,0 9000,0 .\nrun ZOOM A\nwindow 3900,1500 2000,-300\n"
+      L"click 2250,0\nclick 1950,400\nclick 2850,0\nclick 3150,60\nrun GRIP 3150,0 3450,120");
+  EXPECT_THAT(Lengths(), ElementsAre(1950, 1500, 5550));
+  EXPECT_EQ(Dims()[0]->GetGripPoint(4), TADSGePoint3d(3450, 0));
   EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().width, 1800);
+  Run(L"run GRIP 2550,0 4400,0\nrefused 不能移到那里");
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <optional>
 #include <utility>
 
@@ -26,6 +27,16 @@ struct HeldEntity {
   AcGeVector3d along;  // as the last of them says
 };
 
+std::vector<Grip> GripsOf(const AcDbEntity& entity) {
+  std::vector<Grip> grips;
+  AcGePoint3dArray points;
+  entity.getGripPoints(points);
+  for (const AcGePoint3d& point : points) grips.push_back({point});
+  entity.AddHandGrips(grips);
+  return grips;
+}
+
+// Rows of dimensions come last.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
@@ -49,6 +60,8 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
+  std::stable_partition(held.begin(), held.end(),
+                        [](const HeldEntity& entity) { return entity.along.isZeroLength(); });
   return held;
 }
 
@@ -67,16 +80,31 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
-// All that is held, moved; nothing where one of them can't follow.
-std::vector<std::unique_ptr<AcDbEntity>> MovedCopies(const std::vector<HeldEntity>& held,
-                                                     const AcGeVector3d& offset) {
-  std::vector<std::unique_ptr<AcDbEntity>> copies;
-  for (const auto& entity : held) {
-    const auto* const source = AcDbEntity::cast(LiveObject(entity.id));
-    if (!source) continue;
-    copies.emplace_back(AcDbEntity::cast(source->clone()));
-    if (copies.back()->moveGripPointsAt(entity.grips, offset) != Acad::eOk) return {};
+// Moves all that is held; false where one of them can't follow. Rows follow by the way that what they measure
+// has really gone: doors and windows stay in their walls. `move` gives the moved entity back.
+using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
+bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
+             const MoveOne& move) {
+  AcGeVector3d gone = offset;
+  for (const HeldEntity& each : held) {
+    const bool isRow = !each.along.isZeroLength();
+    const AcDbEntity* const moved = move(each, isRow ? gone : offset);
+    if (!moved) return false;
+    if (!isRow) gone = GripsOf(*moved).at(each.grips.last()).point - place;
   }
+  return true;
+}
+
+// Nothing where one of them can't follow.
+std::vector<std::unique_ptr<AcDbEntity>> MovedCopies(const std::vector<HeldEntity>& held,
+                                                     const AcGePoint3d& place, const AcGeVector3d& offset) {
+  std::vector<std::unique_ptr<AcDbEntity>> copies;
+  const bool isMoved = MoveAll(held, place, offset, [&](const HeldEntity& each, const AcGeVector3d& way) {
+    const auto* const source = AcDbEntity::cast(LiveObject(each.id));
+    const auto& copy = copies.emplace_back(source ? AcDbEntity::cast(source->clone()) : nullptr);
+    return copy && copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
+  });
+  if (!isMoved) copies.clear();
   return copies;
 }
 
@@ -109,7 +137,7 @@ class GripDrag : public PointQuestion {
       found.ucs = *base_ + along * along.dotProduct(found.ucs - *base_);
       found.guide.rubberLine->second = ToWorld(found.ucs);
     }
-    for (const auto& copy : MovedCopies(held_, Offset(found.ucs)))
+    for (const auto& copy : MovedCopies(held_, ToWorld(*base_), Offset(found.ucs)))
       found.guide.preview.Add(RecordPicture(*copy));
   }
 
@@ -127,14 +155,8 @@ class GripDrag : public PointQuestion {
 }  // namespace
 
 std::vector<Grip> GripsOf(AcDbObjectId id) {
-  std::vector<Grip> grips;
   const auto* const entity = AcDbEntity::cast(LiveObject(id));
-  if (!entity) return grips;
-  AcGePoint3dArray points;
-  entity->getGripPoints(points);
-  for (const AcGePoint3d& point : points) grips.push_back({point});
-  entity->AddHandGrips(grips);
-  return grips;
+  return entity ? GripsOf(*entity) : std::vector<Grip>();
 }
 
 std::vector<AcGePoint3d> ShownGrips() {
@@ -160,8 +182,10 @@ void MoveGrip() {
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
-  if (MovedCopies(held, offset).empty()) return ReportRefusal(L"\n不能移到那里。");
-  for (const HeldEntity& each : held)
+  if (MovedCopies(held, grip->place, offset).empty()) return ReportRefusal(L"\n不能移到那里。");
+  MoveAll(held, grip->place, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
     if (ObjectGuard<AcDbEntity> entity(each.id, AcDb::kForWrite); entity)
-      entity->moveGripPointsAt(each.grips, offset);
+      entity->moveGripPointsAt(each.grips, way);
+    return AcDbEntity::cast(LiveObject(each.id));
+  });
 }

@@ -259,11 +259,6 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
   return Acad::eOk;
 }
 
-// Rows that are measured at a jamb go along the wall with it.
-void TDbOpening::AddHandGrips(std::vector<Grip>& grips) const {
-  if (data_.wallRadius == 0) grips[1].along = grips[2].along = Towards(data_.rotation);
-}
-
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {
