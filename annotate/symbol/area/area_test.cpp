@@ -518,6 +518,14 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
       {"a zone outlined on a layer of notes",
        L"run RECTANG -20000,-20000 40000,40000\nrun LAYER M ANNO_AREA .\nrun RECTANG 0,0 18000,10000",
        L"3000,3000", L"180.00"},
+      {"the same clicked back to its start",
+       L"run RECTANG -20000,-20000 40000,40000\nrun LAYER M ANNO_AREA .\n"
+       L"run PLINE 0,0 18000,0 18000,10000 0,10000 0,0 .",
+       L"3000,3000", L"180.00"},
+      {"a room under the frame of a detail, with its name in another",
+       L"run RECTANG 0,0 8000,6000\nrun LAYER M ANNO_DETAIL .\nrun RECTANG 4000,-1000 12000,7000\n"
+       L"run LAYER M PUB_TEXT .\nrun RECTANG 1000,4000 3000,4500",
+       L"2000,2000", L"48.00"},
       {"a plot in a block",
        L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
        L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",

@@ -111,11 +111,15 @@ class Bounds {
   }
 
   std::vector<Outline> Round(const TADSGePoint3d& point, double paperMillimetre) const {
-    std::vector<PlanCurve> curves = curves_;
-    std::vector<Outline> outlines = TraceRoom(curves, blocks_, paperMillimetre, point);
+    std::vector<Outline> outlines = TraceRoom(curves_, blocks_, paperMillimetre, point);
+    if (!outlines.empty() && !IsSite(outlines[0])) return outlines;
+    std::vector<StandingBlock> blocks = blocks_;
+    blocks.insert(blocks.end(), zones_.begin(), zones_.end());
+    if (!zones_.empty()) outlines = TraceRoom(curves_, blocks, paperMillimetre, point);
     if (!outlines.empty() || axes_.empty()) return outlines;
+    std::vector<PlanCurve> curves = curves_;
     curves.insert(curves.end(), axes_.begin(), axes_.end());
-    return TraceRoom(curves, blocks_, paperMillimetre, point);
+    return TraceRoom(curves, blocks, paperMillimetre, point);
   }
 
  private:
@@ -127,34 +131,40 @@ class Bounds {
     return acutWcMatch(entity.DxfName(), kBounds) == RTNORM && LiesOn(layer, layers_);
   }
 
-  // By its layer. Furniture and notes are often drawn loose, or exploded.
-  bool StandsInRooms(AcDbObjectId layer) {
-    const auto [known, isNew] = layersInRooms_.try_emplace(layer);
+  // By its layer. Furniture and notes are often drawn loose, or exploded; names have frames.
+  enum class Kind { kBound, kFurniture, kNote };
+  Kind KindOf(AcDbObjectId layer) {
+    const auto [known, isNew] = kinds_.try_emplace(layer, Kind::kBound);
     const auto* const record = isNew ? AcDbLayerTableRecord::cast(LiveObject(layer)) : nullptr;
     if (!record) return known->second;
     TDPtrList<CString> furniture;
     GetSpecialFurnitureLayersName(furniture);
-    const CString names = LayerPattern(furniture).MakeUpper() + L",*FURN*,*家具*,ANNO_*,SYMB_*";
-    return known->second = acutWcMatch(OwnName(record->Name()).MakeUpper(), names) == RTNORM;
+    const CString name = OwnName(record->Name()).MakeUpper();
+    if (acutWcMatch(name, LayerPattern(furniture).MakeUpper() + L",*FURN*,*家具*," + LAY_TEXT) == RTNORM)
+      known->second = Kind::kFurniture;
+    else if (acutWcMatch(name, L"ANNO_*,SYMB_*") == RTNORM)
+      known->second = Kind::kNote;
+    return known->second;
   }
 
-  // In the drawing itself or a plan that it shows. Of furniture and notes closed polylines are things like
-  // those in blocks, all else counts like axes. layer: its own; a plan may stand on that of notes.
+  // In the drawing itself or a plan that it shows. Polylines that close are things like those in blocks if
+  // they are furniture, and may be zones if they are notes; all else of both counts like axes. layer: its
+  // own; a plan may stand on that of notes.
   void AddLoose(const AcDbEntity& entity, AcDbObjectId layer) {
     const bool isBound = layers_ != L"*" || CString(entity.DxfName()).Left(4) == L"VEK_";
-    const bool standsInRoom = !isBound && StandsInRooms(layer);
-    const auto* const outline = standsInRoom ? PlanePolyline::cast(&entity) : nullptr;
-    if (outline && outline->isClosed())
-      AddThing(outline->Curves());
+    const Kind kind = isBound ? Kind::kBound : KindOf(layer);
+    const auto* const polyline = kind == Kind::kBound ? nullptr : PlanePolyline::cast(&entity);
+    const auto sides = polyline ? polyline->Curves() : std::vector<PlanCurve>();
+    if (!sides.empty() && sides.back().to == sides.front().from)  // also one clicked back to its start
+      (kind == Kind::kNote ? zones_ : blocks_).push_back(ThingAlong(sides));
     else
-      Add(entity, standsInRoom ? axes_ : curves_);
+      Add(entity, kind == Kind::kBound ? curves_ : axes_);
   }
-  void AddThing(const std::vector<PlanCurve>& sides) {
+  static StandingBlock ThingAlong(const std::vector<PlanCurve>& sides) {
     const auto isShorter = [](const PlanCurve& a, const PlanCurve& b) { return a.Length() < b.Length(); };
     const auto longest = std::max_element(sides.begin(), sides.end(), isShorter);
-    if (longest == sides.end()) return;
     const auto box = StripRound(PointsOn(sides), longest->DirectionAt(0)).Corners();
-    blocks_.push_back({sides, {box[0], box[1], box[2], box[3]}, false});
+    return {sides, {box[0], box[1], box[2], box[3]}, false};
   }
 
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
@@ -209,9 +219,10 @@ class Bounds {
   const CString layers_;
   PlanBlocks plans_;
   LayersOfAxes axisLayers_;
-  std::unordered_map<AcDbObjectId, bool> layersInRooms_;
+  std::unordered_map<AcDbObjectId, Kind> kinds_;  // by layer
   std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
+  std::vector<StandingBlock> zones_;   // of notes: count only on sites, and where nothing else closes
   std::vector<PlanCurve> axes_;        // and notes: count only where nothing else closes
 };
 

@@ -32,5 +32,5 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId entity, const AcGeMatrix3
                                           const TADSGePoint3d& point);
 // The smallest area round a point, without the islands in it. Curves and parts of buildings in sight
 // count, those on layers that match the pattern; axes, notes and furniture only where nothing else closes,
-// but for outlines of zones and what stands in openings. None: nothing closes.
+// but for zones on sites and furniture in openings. None: nothing closes.
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers);

@@ -133,7 +133,7 @@ class Plan {
       const auto balcony = HasSmallRail() ? TraceBalcony(kSmall) : outlines;
       return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
     }
-    const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
+    const bool isSite = IsSite(outlines[0]);
     if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
     for (const double least : {kLarge, kSmall})
       if (const auto balcony = TraceBalcony(least); HasOpening(balcony)) return balcony;
@@ -241,4 +241,9 @@ class Plan {
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
                                double largestMark, const AcGePoint3d& point) {
   return Plan(lines, blocks, largestMark, point).Trace();
+}
+
+bool IsSite(const Outline& outline) {
+  const double metre = FromMillimetres(1000);
+  return SignedArea(outline) > 400 * metre * metre;
 }

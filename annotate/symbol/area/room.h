@@ -17,3 +17,4 @@ struct StandingBlock {
 // count. Circles that mark corners bound nothing, up to the radius of the largest mark.
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
                                double largestMark, const AcGePoint3d& point);
+bool IsSite(const Outline& outline);  // or a sheet; most rooms are smaller
