@@ -213,17 +213,17 @@ class HoleLabelling {
     place(begin);
   }
 
-  static CString WithoutDigits(CString text) {
-    for (wchar_t digit = L'0'; digit <= L'9'; digit++) text.Remove(digit);
+  static CString WithoutNumbers(CString text) {
+    for (const wchar_t sign : std::wstring_view(L"0123456789-±")) text.Remove(sign);
     return text;
   }
 
-  // But for its digits it says what a label of the hole says now.
+  // But for its numbers it says what a label of the hole says now.
   bool ReadsAsLabel(const TDbSymbMultiLeader& note, const TDbOpening& hole) {
     CString upper = note.GetText1(), lower = note.GetText2();
     BuildHoleLabelText(dialog_.Settings(), hole, upper, lower);
-    return WithoutDigits(upper) == WithoutDigits(note.GetText1()) &&
-           WithoutDigits(lower) == WithoutDigits(note.GetText2());
+    return WithoutNumbers(upper) == WithoutNumbers(note.GetText1()) &&
+           WithoutNumbers(lower) == WithoutNumbers(note.GetText2());
   }
 
   // In which its leaders end. Attached plans may show the same hole as it was before.
@@ -259,11 +259,18 @@ class HoleLabelling {
       for (const AcDbObjectId crossed : found.AsIdArray()) {
         const auto& label = *TDbSymbMultiLeader::cast(LiveObject(crossed));
         const auto atEnds = HolesAtEnds(label);
-        if (atEnds.empty() && ReadsAsLabel(label, *hole)) labels[crossed].push_back(hole);
+        if (atEnds.empty()) labels[crossed].push_back(hole);
         const bool hasSize = label.GetText1().FindOneOf(L"*Φ") >= 0;
         if (hasSize && std::count(atEnds.begin(), atEnds.end(), hole)) labels[crossed] = atEnds;
       }
     }
+    std::erase_if(labels, [&](const auto& found) {
+      const auto& [id, crossed] = found;
+      const auto& note = *TDbSymbMultiLeader::cast(LiveObject(id));
+      return HolesAtEnds(note).empty() &&
+             std::none_of(crossed.begin(), crossed.end(),
+                          [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); });
+    });
     return labels;
   }
 

@@ -159,6 +159,13 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
   Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞1000*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
                                     L"KL1 250*500/ 1"));
+  // One of two holes that share it is round now.
+  Run(L"run NEW\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 2 2000,0 800 600 1200 0 .\n"
+      L"run OPENING 2 5000,0 800 600 1200 0 .\nrun THoleDim\ndlg 6322 click 57236\npick 1600,50\n"
+      L"pick 4600,50\nenter\npt 3500,2500\nesc\nrun MOVE\npick 300,120\nenter\npt 0,0\npt 0,300\n"
+      L"run SETFIELD\npick 4600,350\ntext data.holeType=1\nenter\n"
+      L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
+  EXPECT_TRUE(HasPrinted(L"有同一标注对应的多个洞口参数不统一"));
 }
 
 TEST_F(Holes, OfAReferenceShareALabel) {
