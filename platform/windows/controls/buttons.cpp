@@ -60,10 +60,13 @@ class ButtonWindow : public LabelWindow {
         if (CRect({0, 0}, ClientSize()).PtInRect(CPoint(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)))) Click();
         return 0;
       case WM_CHAR:
-        if (wParam == ' ') Click();
+        if (wParam == ' ' && enabled) Click();
         return 0;
       case BM_CLICK:
         Click();
+        return 0;
+      case WM_ENABLE:
+        ShowFocus();
         return 0;
       case WM_SETFOCUS:
         ShowFocus();

@@ -276,6 +276,9 @@ TEST_F(DialogTest, TheFrameIsOnTheButtonThatEnterPresses) {
   EXPECT_EQ(dialog.Take(), L"click");
   WORK(L"100", L"key tab");
   EXPECT_EQ(framed(), L"21 ");
+  page.GetDlgItem(21)->EnableWindow(FALSE);  // as some do once they were pressed
+  EXPECT_EQ(framed(), L"1 ");
+  page.GetDlgItem(21)->EnableWindow();
   WORK(L"100", L"key tab");
   EXPECT_EQ(framed(), L"1 ");
   dialog.GetDlgItem(13)->SetFocus();  // who uses Tab sees where it leads

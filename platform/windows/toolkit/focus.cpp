@@ -89,7 +89,7 @@ void GiveFocus(NativeWindow* to) {
 
 NativeWindow* ButtonOfEnter(const NativeWindow* dialog) {
   NativeWindow* const focus = Layer().focus;
-  if (focus && focus->TakesEnter() && focus->IsInside(dialog)) return focus;
+  if (focus && focus->TakesEnter() && focus->enabled && focus->IsInside(dialog)) return focus;
   return dialog->Child(dialog->defaultButton);
 }
 
