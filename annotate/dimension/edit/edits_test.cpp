@@ -161,11 +161,11 @@ TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
   // So it is with a jamb and the row beside it. Windows stay in their walls, and rows with them.
   Run(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
       L"run TDimMP 0,0 2250,0 1000,900 3000,0 9000,0 .\nrun ZOOM A\nwindow 3900,1500 2000,-300\n"
-      L"click 2250,0\nclick 1950,400\nclick 2850,0\nclick 3150,60\nrun GRIP 3150,0 3450,120");
-  EXPECT_THAT(Lengths(), ElementsAre(1950, 1500, 5550));
-  EXPECT_EQ(Dims()[0]->GetGripPoint(4), TADSGePoint3d(3450, 0));
+      L"click 3000,0\nclick 3300,60\nrun GRIP 3300,0 3000,120\nclick 2250,0\nclick 1950,400");
+  EXPECT_THAT(Lengths(), ElementsAre(1950, 1050, 6000));
+  EXPECT_EQ(Dims()[0]->GetGripPoint(4), TADSGePoint3d(3000, 0));
   EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().width, 1800);
-  Run(L"run GRIP 2550,0 4400,0\nrefused 不能移到那里");
+  Run(L"run GRIP 1950,0 3010,0\nrefused 不能移到那里");
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {

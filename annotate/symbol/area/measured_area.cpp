@@ -147,16 +147,17 @@ class Bounds {
     return known->second;
   }
 
-  // In the drawing itself or a plan that it shows. Polylines that close are things like those in blocks if
-  // they are furniture, and may be zones if they are notes; all else of both counts like axes. layer: its
-  // own; a plan may stand on that of notes.
+  // In the drawing itself or a plan that it shows. Closed polylines are things like those in blocks if they
+  // are furniture, and may be zones if they are notes, also those clicked back to their start; all else of
+  // both counts like axes. layer: its own; a plan may stand on that of notes.
   void AddLoose(const AcDbEntity& entity, AcDbObjectId layer) {
     const bool isBound = layers_ != L"*" || CString(entity.DxfName()).Left(4) == L"VEK_";
     const Kind kind = isBound ? Kind::kBound : KindOf(layer);
     const auto* const polyline = kind == Kind::kBound ? nullptr : PlanePolyline::cast(&entity);
     const auto sides = polyline ? polyline->Curves() : std::vector<PlanCurve>();
-    if (!sides.empty() && sides.back().to == sides.front().from)  // also one clicked back to its start
-      (kind == Kind::kNote ? zones_ : blocks_).push_back(ThingAlong(sides));
+    const bool isNote = kind == Kind::kNote;
+    if (!sides.empty() && (polyline->isClosed() || (isNote && sides.back().to == sides.front().from)))
+      (isNote ? zones_ : blocks_).push_back(ThingAlong(sides));
     else
       Add(entity, kind == Kind::kBound ? curves_ : axes_);
   }

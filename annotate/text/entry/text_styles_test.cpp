@@ -68,7 +68,7 @@ TEST_F(TextStyles, ANewStyleShowsAtOnce) {
 TEST_F(TextStyles, WhatStandsInAStyleMakesRoom) {
   Run(L"run TNewSheet\ndlg 1007 type 1029 1 type 1030 1 click 1\npt 0,0\nrun SETFIELD L "
       L"\"cell[0]=内墙200厚加气混凝土砌块\" rowHeightStyle=3 .\n"
-      L"run TDimMP 0,9000 700,9000 400,9800 1400,9000 2100,9000 2800,9000 3500,9000 .\n"
+      L"run TDimMP 0,9000 600,9000 400,9800 1200,9000 1800,9000 2400,9000 3000,9000 .\n"
       L"run TStyleEx\ndlg 1006 choose 1039 \"_VEK_TAB\" type 1017 \"1.2\" choose 1039 \"_VEK_DIM\"\nbox 1\n"
       L"dlg 1006 type 1017 \"1.2\" click 1");
   EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, kPaper), 7);
