@@ -174,6 +174,16 @@ TEST_F(MainWindowTest, PastedLinesAreAnswers) {
   EXPECT_FALSE(HasPrinted(L"未知命令"));
 }
 
+TEST_F(MainWindowTest, PastedTextsKeepTheirIndentation) {
+  QApplication::clipboard()->setText(" \t　　本工程  为\t住宅\u00A0　 \r\n");
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] {
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_V, Qt::ControlModifier);
+           EXPECT_EQ(TheEditor().TypedText(), L"　　本工程  为 住宅");
+           TheEditor().SetTypedText({});
+         }}});
+}
+
 TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
   CommandStack()->addCommand(L"TEST", L"SAY", L"SAY", 0, [] { acutPrintf(L"好"); });
   CommandStack()->addCommand(L"TEST", L"WORK", L"WORK", 0, [] {});
