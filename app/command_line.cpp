@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QKeyEvent>
+#include <QRegularExpression>
 #include <QScrollBar>
 
 #include "platform/host/editor/commands.h"
@@ -141,11 +142,13 @@ void CommandLine::TakeComposed(const QString& text, const QString& composing) {
   FollowTyping();
 }
 
-// Of several lines each is an answer.
+// Of several lines each is an answer. Blanks beside it would break keywords and paths; wide ones before it
+// indent a text.
 void CommandLine::Paste(const QString& text) {
   const QStringList lines = text.trimmed().contains('\n') ? text.split('\n') : QStringList(text);
+  static const QRegularExpression outer("^[^\\S　]+|\\s+$", QRegularExpression::UseUnicodePropertiesOption);
   for (const QString& line : lines) {
     if (&line != &lines[0]) TheEditor().TypeKey(VK_RETURN, L"");
-    TakeComposed(line.simplified(), {});
+    TakeComposed(QString(line).remove(outer).replace('\t', ' '), {});
   }
 }

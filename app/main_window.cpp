@@ -22,6 +22,7 @@
 #include "platform/host/view/painting.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/registry.h"
+#include "platform/windows/toolkit/input.h"
 #include "platform/windows/window/window.h"
 
 namespace {
@@ -95,7 +96,7 @@ class MainWindow : public QMainWindow {
     if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
     if (event->type() == QEvent::InputMethod) {
       const auto& method = *static_cast<QInputMethodEvent*>(event);
-      commands_->TakeComposed(method.commitString(), method.preeditString());
+      commands_->TakeComposed(ComposedText(method), method.preeditString());
       return true;
     }
     return false;

@@ -16,10 +16,12 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/view/plan_image.h"
+#include "platform/package/grid/grid.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/registry.h"
+#include "platform/windows/toolkit/native_window.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -100,6 +102,24 @@ TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
          [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
 }
 
+TEST_F(MainWindowTest, DeleteAndShortcutsWriteNothingIntoAGrid) {
+  Feed(L"run TNewSheet\ndlg 1007 click 1\npt 0,0\nesc\nrun TSheetEdit\npick L");
+  const auto isOpen = [] { return FindDialog(1054) && FindDialog(1054)->IsWindowVisible(); };
+  Work({{isOpen,
+         [] {
+           auto& grid = dynamic_cast<WDGrid&>(*FindDialog(1054)->GetDlgItem(1059));
+           const auto press = [&](Qt::Key key, const char* text, Qt::KeyboardModifiers with) {
+             QTest::sendKeyEvent(QTest::Click, grid.Native()->widget, key, text, with);
+             return grid.IsEditing();
+           };
+           EXPECT_FALSE(press(Qt::Key_Delete, "\x7f", {}));
+           EXPECT_FALSE(press(Qt::Key_Period, ".", Qt::ControlModifier));
+           EXPECT_TRUE(press(Qt::Key_Period, ".", Qt::ControlModifier | Qt::AltModifier));
+           EXPECT_EQ(WorkDialog(L"1054", L"close"), L"");
+         }},
+        {[&] { return !isOpen(); }, [] {}}});
+}
+
 TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {
   const CString plan = TempFolder() + L"plan.dxf";
   Run(L"run SAVEAS \"" + plan + L"\"\nrun LINE 0,0 1000,0 .");
@@ -152,6 +172,16 @@ TEST_F(MainWindowTest, PastedLinesAreAnswers) {
          [] { QTest::keyClick(Window()->windowHandle(), Qt::Key_V, Qt::ControlModifier); }},
         {[] { return !Entities().empty() && !IsCommandActive(); }, [] {}}});
   EXPECT_FALSE(HasPrinted(L"未知命令"));
+}
+
+TEST_F(MainWindowTest, PastedTextsKeepTheirIndentation) {
+  QApplication::clipboard()->setText(" \t　　本工程  为\t住宅\u00A0　 \r\n");
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] {
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_V, Qt::ControlModifier);
+           EXPECT_EQ(TheEditor().TypedText(), L"　　本工程  为 住宅");
+           TheEditor().SetTypedText({});
+         }}});
 }
 
 TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {

@@ -2,6 +2,9 @@
 // script.
 #pragma once
 
+#include <QCoreApplication>
+#include <QInputMethodEvent>
+#include <QWidget>
 #include <cstdlib>
 #include <deque>
 #include <filesystem>
@@ -9,6 +12,7 @@
 #include <functional>
 #include <string>
 
+#include "platform/windows/toolkit/native_window.h"
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/resources.h"
 
@@ -77,6 +81,16 @@ class TestEditor : public DrawingLink {
  private:
   DrawingLink* const previous_;
 };
+
+// As an input method hands over what the user has composed in a window.
+inline void Compose(CWnd& window, const QString& text) {
+  QInputMethodQueryEvent query(Qt::ImEnabled);
+  QCoreApplication::sendEvent(window.Native()->widget, &query);
+  if (!query.value(Qt::ImEnabled).toBool()) return;
+  QInputMethodEvent method;
+  method.setCommitString(text);
+  QCoreApplication::sendEvent(window.Native()->widget, &method);
+}
 
 // A step that must succeed.
 #define WORK(id, action) EXPECT_EQ(WorkDialog(id, action), L"")

@@ -165,7 +165,7 @@ void WDGrid::OnKeyDown(UINT key, UINT, UINT) {
 
 // Typing begins a new text in the current cell.
 void WDGrid::OnChar(UINT character, UINT repeat, UINT flags) {
-  if (character < L' ' || GetKeyState(VK_CONTROL) < 0) return;
+  if (character < L' ') return;
   BeginEdit(currentRow_, currentColumn_);
   if (!editor_) return;
   editor_->SetWindowText(L"");

@@ -110,6 +110,15 @@ TEST_F(GridTest, CellsAreEditedInPlace) {
   EXPECT_FALSE(grid.IsEditing());
 }
 
+TEST_F(GridTest, WordsMayBeComposedOnAChosenCell) {
+  WORK(L"100", L"click 1095 30,30");
+  SetKeyState(VK_CONTROL, true);  // some end words with Ctrl+Space
+  Compose(grid, "走廊");
+  SetKeyState(VK_CONTROL, false);
+  WORK(L"100", L"key enter");
+  EXPECT_EQ(grid.GetText(0, 0), L"走廊!");
+}
+
 TEST_F(GridTest, ArrowsStayInTheGrid) {
   WORK(L"100", L"click 1095 30,30");
   for (const auto* const action : {L"key down", L"keys \"1\"", L"key down", L"keys \"2\"", L"key up",

@@ -220,6 +220,22 @@ TEST_F(DialogTest, ChangesByCodeTellWhatTheyShould) {
   EXPECT_EQ(dialog.Take(), L"kill change change");
 }
 
+TEST_F(DialogTest, WhatIsComposedIsTypedIntoItsField) {
+  Recorder dialog;
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  CWnd& field = *dialog.GetDlgItem(10);
+  field.SetFocus();
+  dialog.Take();
+  Compose(field, "厅");
+  EXPECT_EQ(dialog.Take(), L"change");
+  dialog.GetDlgItem(11)->SetFocus();
+  Compose(field, "，Ａ７．０（");  // comes late, and at full width
+  CString text;
+  field.GetWindowText(text);
+  EXPECT_EQ(text, L"厅，A7.0（");
+}
+
 TEST_F(DialogTest, RadiosCountInTemplateOrder) {
   Recorder dialog;
   ASSERT_TRUE(dialog.Create(100));

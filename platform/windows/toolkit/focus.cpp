@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QTimer>
 
+#include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
 #include "platform/windows/window/drawing_link.h"
 
@@ -31,6 +32,7 @@ static void ChangeFocus(NativeWindow* to) {
 }
 
 void LeaveActive(NativeWindow* next) {
+  FinishComposing();
   auto& layer = Layer();
   NativeWindow* old = layer.active;
   if (!old || layer.leaving) return;

@@ -8,6 +8,7 @@
 #include "platform/windows/window/drawing_link.h"
 
 class QInputEvent;
+class QInputMethodEvent;
 class QKeyEvent;
 
 void QueueInput(const MSG& message);  // delivered at once, unless a handler's own loop waits for it
@@ -17,6 +18,10 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel = 0);
 void PointerLeft();                                      // it is over no window of this layer any more
 void KeyInput(int key, const std::wstring& characters);  // to the control that has the focus
 int VirtualKeyOf(const QKeyEvent& event);                // 0: none
+// What an input method hands over. Digits, letters and points come plain: one slip of Shift+Space makes them
+// wide.
+QString ComposedText(const QInputMethodEvent& event);
+void FinishComposing();  // it counts before what the user does next
 // For who handles the toolkit's events itself: GetCursorPos and GetKeyState know of them afterwards.
 void NoteInput(const QInputEvent& event);
 UINT MouseFlags();  // MK_ flags of buttons and keys that are down

@@ -68,7 +68,9 @@ class InputFilter : public QObject {
       if (NativeWindow* window = WindowOf(widget); window && window->widget == widget) window->WidgetMoved();
     if (event->type() == QEvent::Leave)
       if (NativeWindow* window = WindowOf(widget); window && window->frame == widget) Guarded(PointerLeft);
-    if (!event->spontaneous() || forwarding) return false;
+    if (event->type() == QEvent::MouseButtonPress && event->spontaneous()) FinishComposing();
+    // Input methods send their events themselves.
+    if (event->type() != QEvent::InputMethod && (!event->spontaneous() || forwarding)) return false;
     bool done = false;
     Guarded([&] { done = Take(widget, event); });
     return done;
@@ -97,7 +99,7 @@ class InputFilter : public QObject {
       case QEvent::KeyRelease:
         return TakeKey(*window, *static_cast<QKeyEvent*>(event));
       case QEvent::InputMethod:
-        return TakeComposed(*widget, *static_cast<QInputMethodEvent*>(event));
+        return TakeComposed(*window, *widget, *static_cast<QInputMethodEvent*>(event));
       case QEvent::ContextMenu:
         return true;
       case QEvent::Close:
@@ -148,20 +150,27 @@ class InputFilter : public QObject {
     // The toolkit may give keys to another window than the active one: the user changed windows by the
     // desktop's means. Under a modal dialog they are that dialog's.
     if (Layer().active != window.Top() && window.IsUsable()) ActivateTop(window.Top(), WA_ACTIVE);
-    KeyInput(VirtualKeyOf(key), key.text().toStdWString());
+    std::wstring typed = key.text().toStdWString();
+    // With Ctrl a sign is a shortcut; with Ctrl and Alt some keyboards write signs. Delete writes none.
+    const bool isShortcut = GetKeyState(VK_CONTROL) < 0 && GetKeyState(VK_MENU) >= 0;
+    if (typed == L"\x7f" || (isShortcut && typed >= L" ")) typed.clear();
+    KeyInput(VirtualKeyOf(key), typed);
     return true;
   }
 
-  // Composed characters arrive as typed ones; the composing itself stays with the widget.
-  static bool TakeComposed(QWidget& widget, QInputMethodEvent& method) {
-    if (method.commitString().isEmpty()) return false;
-    const std::wstring typed = method.commitString().toStdWString();
+  // Composed characters arrive as typed ones; the composing itself stays with the widget. They belong to its
+  // window, whatever has the focus by now, or to the box inside it that the first of them opened.
+  static bool TakeComposed(NativeWindow& window, QWidget& widget, QInputMethodEvent& method) {
+    const std::wstring typed = ComposedText(method).toStdWString();
+    if (typed.empty()) return false;
+    const KeepWindows keep;
     method.setCommitString({});
-    forwarding = true;
     QCoreApplication::sendEvent(&widget, &method);
-    forwarding = false;
-    for (wchar_t character : typed)
-      if (auto* focus = Layer().focus) QueueInput({focus->object, WM_CHAR, WPARAM(character), 1, 0, {}});
+    for (wchar_t character : typed) {
+      const auto* const focus = Layer().focus;
+      const auto& taker = focus && focus->IsInside(&window) ? *focus : window;
+      QueueInput({taker.object, WM_CHAR, WPARAM(character), 1, 0, {}});
+    }
     return true;
   }
 };
@@ -176,6 +185,19 @@ void NoteInput(const QInputEvent& event) {
   SetPointer(at.x(), at.y());
   for (const auto button : {Qt::LeftButton, Qt::RightButton, Qt::MiddleButton})
     SetKeyState(ButtonKey(button), pointer.buttons() & button);
+}
+
+void FinishComposing() {
+  QGuiApplication::inputMethod()->commit();
+  QGuiApplication::inputMethod()->reset();  // some input methods wait for it
+}
+
+QString ComposedText(const QInputMethodEvent& event) {
+  QString text = event.commitString();
+  for (QChar& sign : text)
+    if (sign.decompositionTag() == QChar::Wide)
+      if (const QChar plain = sign.decomposition()[0]; plain == '.' || plain.isLetterOrNumber()) sign = plain;
+  return text;
 }
 
 int VirtualKeyOf(const QKeyEvent& event) {

@@ -44,6 +44,7 @@ class PlainWindow : public NativeWindow {
                                                                                     : nullptr)) {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     widget->setGeometry(ToQt(place));
+    widget->setAttribute(Qt::WA_InputMethodEnabled);
   }
   // The class answers them.
   bool WantsKey(int key) const override { return key >= VK_PRIOR && key <= VK_DOWN; }
