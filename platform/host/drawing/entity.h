@@ -34,6 +34,7 @@ struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
   AcGeVector3d along = {};  // unit vector: dragged freely it goes only along this or only across; 0: anywhere
+  bool leads = false;       // rows of dimensions that are held with it go where it really went
 };
 
 class AcDbEntity : public AcDbObject {

@@ -25,6 +25,7 @@ struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
   AcGeVector3d along;  // as the last of them says
+  bool leads = false;
 };
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
@@ -36,7 +37,7 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// Rows of dimensions come last.
+// What leads comes first.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
@@ -48,7 +49,7 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
       });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
-    HeldEntity entity{id, AcArray<int>(), {}};
+    HeldEntity entity{id, AcArray<int>(), {}, false};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
@@ -56,12 +57,12 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.along = grips[i].along;
+      entity.leads = grips[i].leads;
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.begin(), held.end(),
-                        [](const HeldEntity& entity) { return entity.along.isZeroLength(); });
+  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return entity.leads; });
   return held;
 }
 
@@ -80,8 +81,8 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
-// Moves all that is held; false where one of them can't follow. Rows follow by the way that what they measure
-// has really gone: doors and windows stay in their walls. `move` gives the moved entity back.
+// Moves all that is held; false where one of them can't follow. Rows follow doors and windows, which stay in
+// their walls, unless these are locked. `move` gives the moved entity back.
 using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
 bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
              const MoveOne& move) {
@@ -90,7 +91,9 @@ bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, cons
     const bool isRow = !each.along.isZeroLength();
     const AcDbEntity* const moved = move(each, isRow ? gone : offset);
     if (!moved) return false;
-    if (!isRow) gone = GripsOf(*moved).at(each.grips.last()).point - place;
+    if (!each.leads) continue;
+    const AcGeVector3d way = GripsOf(*moved).at(each.grips.last()).point - place;
+    if (!way.isZeroLength()) gone = way;
   }
   return true;
 }

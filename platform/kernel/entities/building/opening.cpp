@@ -259,6 +259,10 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
   return Acad::eOk;
 }
 
+void TDbOpening::AddHandGrips(std::vector<Grip>& grips) const {
+  for (Grip& grip : grips) grip.leads = true;
+}
+
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {

@@ -155,6 +155,7 @@ class TDbOpening : public TDbEntity {
   void SetSubText(int index, const wchar_t* text) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void Changed(ObjectChange change) override;
+  void AddHandGrips(std::vector<Grip>& grips) const override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
