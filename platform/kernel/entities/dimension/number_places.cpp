@@ -59,6 +59,7 @@ Range Between(double a, double b) {
 bool IsNarrow(const ChainNumber& number) {
   return number.width > number.interval;
 }
+// Written narrower, if need be. Where that place is taken, such a number looks for another as narrow ones do.
 bool FitsInMiddle(const ChainNumber& number) {
   return number.widthInMiddle <= number.interval;
 }
