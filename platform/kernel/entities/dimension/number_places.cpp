@@ -222,8 +222,8 @@ class Surroundings {
   // In the way of its line, or of its two outer extension lines.
   bool IsInWayOfNextRow(const NumberPlace& place) const {
     const double line = (chain_.growsLeft ? 1 : -1) * chain_.rowDistance * scale_;
-    const double at = number_.at + place.along;
-    const Range along{at - number_.width / 2, at + number_.width / 2};
+    const double at = number_.at + place.along, half = BoxAt(number_, place).halfWidth;
+    const Range along{at - half, at + half};
     const Range across{place.across - number_.height / 2, place.across + number_.height / 2};
     if (along.Meets({0, chain_.length}) &&
         across.Meets(Between(line, line + usual_ * kAboveNextRow * scale_)))
