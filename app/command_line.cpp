@@ -146,7 +146,8 @@ void CommandLine::TakeComposed(const QString& text, const QString& composing) {
 // indent a text.
 void CommandLine::Paste(const QString& text) {
   const QStringList lines = text.trimmed().contains('\n') ? text.split('\n') : QStringList(text);
-  static const QRegularExpression outer("^[^\\S　]+|\\s+$", QRegularExpression::UseUnicodePropertiesOption);
+  static const QRegularExpression outer("^(\\s*\\n)?[^\\S　]*|\\s+$",
+                                        QRegularExpression::UseUnicodePropertiesOption);
   for (const QString& line : lines) {
     if (&line != &lines[0]) TheEditor().TypeKey(VK_RETURN, L"");
     TakeComposed(QString(line).remove(outer).replace('\t', ' '), {});

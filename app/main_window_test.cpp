@@ -175,7 +175,7 @@ TEST_F(MainWindowTest, PastedLinesAreAnswers) {
 }
 
 TEST_F(MainWindowTest, PastedTextsKeepTheirIndentation) {
-  QApplication::clipboard()->setText(" \t　　本工程  为\t住宅\u00A0　 \r\n");
+  QApplication::clipboard()->setText("　　\n \t　　本工程  为\t住宅\u00A0　 \r\n");
   Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
          [] {
            QTest::keyClick(Window()->windowHandle(), Qt::Key_V, Qt::ControlModifier);

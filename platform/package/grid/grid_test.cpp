@@ -112,6 +112,10 @@ TEST_F(GridTest, CellsAreEditedInPlace) {
 
 TEST_F(GridTest, WordsMayBeComposedOnAChosenCell) {
   WORK(L"100", L"click 1095 30,30");
+  grid.UpdateWindow();
+  QInputMethodQueryEvent choices(Qt::ImCursorRectangle);
+  QCoreApplication::sendEvent(grid.Native()->widget, &choices);
+  EXPECT_EQ(choices.value(Qt::ImCursorRectangle).toRect(), QRect(18, 20, 59, 19));
   SetKeyState(VK_CONTROL, true);  // some end words with Ctrl+Space
   Compose(grid, "走廊");
   SetKeyState(VK_CONTROL, false);

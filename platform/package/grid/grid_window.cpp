@@ -4,6 +4,7 @@
 #include "platform/package/grid/grid.h"
 #include "platform/windows/painting/device_context.h"
 #include "platform/windows/painting/system_look.h"
+#include "platform/windows/window/window_place.h"
 
 namespace {
 constexpr int rowHeight = 20, rowHead = 18, foldBox = 9, barWidth = 10;
@@ -155,10 +156,11 @@ void WDGrid::PaintRow(CDC& dc, int index, int y, bool isChosen) const {
     rect.DeflateRect(3 + indent, 0, 3, 0);
     if (showsText)
       dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
-    if (index == currentRow_ && column == currentColumn_ && GetFocus() == this) {
+    if (index == currentRow_ && column == currentColumn_) {
       const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
       const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
-      dc.FrameRect(frame, &dark);
+      if (GetFocus() == this) dc.FrameRect(frame, &dark);
+      SetTypingPlace(*this, frame);
     }
     x += look.width;
   }

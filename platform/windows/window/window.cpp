@@ -3,6 +3,8 @@
 
 #include <QAbstractScrollArea>
 #include <QApplication>
+#include <QInputMethodEvent>
+#include <QLineEdit>
 #include <QPainter>
 #include <QScrollBar>
 #include <QTimer>
@@ -14,6 +16,7 @@
 #include "platform/windows/painting/device_context.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CWnd, CObject)
 
@@ -36,15 +39,40 @@ CWnd::~CWnd() {
 
 namespace {
 
+// Shows what an input method composes where the text will stand.
+class PlainWidget : public QWidget {
+ public:
+  explicit PlainWidget(QWidget* parent) : QWidget(parent) {
+    setAttribute(Qt::WA_InputMethodEnabled);
+    composing_.setFrame(false);
+    composing_.setFocusPolicy(Qt::NoFocus);
+    composing_.hide();
+  }
+  void SetTypingPlace(const QRect& place) {
+    composing_.setGeometry(place);
+    updateMicroFocus();
+  }
+  QVariant inputMethodQuery(Qt::InputMethodQuery query) const override {
+    return query == Qt::ImCursorRectangle ? composing_.geometry() : QWidget::inputMethodQuery(query);
+  }
+
+ protected:
+  void inputMethodEvent(QInputMethodEvent* event) override {
+    composing_.setText(event->preeditString());
+    composing_.setVisible(!event->preeditString().isEmpty());
+  }
+
+ private:
+  QLineEdit composing_{this};
+};
+
 // A window without a look of its own: the classes that use it paint it.
 class PlainWindow : public NativeWindow {
  public:
   explicit PlainWindow(const Making& making)
-      : NativeWindow(making, new QWidget(making.parent && (making.style & WS_CHILD) ? making.parent->widget
-                                                                                    : nullptr)) {
+      : NativeWindow(making, new PlainWidget(making.style & WS_CHILD ? making.parent->widget : nullptr)) {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     widget->setGeometry(ToQt(place));
-    widget->setAttribute(Qt::WA_InputMethodEnabled);
   }
   // The class answers them.
   bool WantsKey(int key) const override { return key >= VK_PRIOR && key <= VK_DOWN; }
@@ -57,6 +85,11 @@ class PlainWindow : public NativeWindow {
 };
 
 }  // namespace
+
+void SetTypingPlace(const CWnd& window, const RECT& place) {
+  if (auto* const native = NativeAs<PlainWindow>(&window))
+    static_cast<PlainWidget&>(*native->widget).SetTypingPlace(ToQt(place));
+}
 
 BOOL CWnd::Create(const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect, CWnd* parent,
                   UINT id) {

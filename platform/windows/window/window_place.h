@@ -10,3 +10,6 @@ inline CRect PlaceInParent(const CWnd& child) {
   if (const CWnd* const parent = child.GetParent()) parent->ScreenToClient(place);
   return place;
 }
+
+// Where in a window that paints itself typed text will stand, in client pixels: input methods compose there.
+void SetTypingPlace(const CWnd& window, const RECT& place);
