@@ -7,6 +7,7 @@
 #include <optional>
 #include <utility>
 
+#include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
@@ -37,7 +38,7 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// What leads comes first.
+// Rows of dimensions come last.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
@@ -62,7 +63,8 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return entity.leads; });
+  std::stable_partition(held.begin(), held.end(),
+                        [](const HeldEntity& entity) { return entity.along.isZeroLength(); });
   return held;
 }
 
@@ -86,29 +88,27 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
 using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
 bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
              const MoveOne& move) {
-  AcGeVector3d gone = offset;
+  const AcDbEntity* leader = nullptr;
+  int leadingGrip = 0;
   for (const HeldEntity& each : held) {
-    const bool isRow = !each.along.isZeroLength();
-    const AcDbEntity* const moved = move(each, isRow ? gone : offset);
+    const bool follows = leader && !each.along.isZeroLength();
+    const AcDbEntity* const moved =
+        move(each, follows ? GripsOf(*leader).at(leadingGrip).point - place : offset);
     if (!moved) return false;
-    if (!each.leads) continue;
-    const AcGeVector3d way = GripsOf(*moved).at(each.grips.last()).point - place;
-    if (!way.isZeroLength()) gone = way;
+    if (each.leads && !IsOnLockedLayer(*moved)) leader = moved, leadingGrip = each.grips.last();
   }
   return true;
 }
 
-// Nothing where one of them can't follow.
-std::vector<std::unique_ptr<AcDbEntity>> MovedCopies(const std::vector<HeldEntity>& held,
-                                                     const AcGePoint3d& place, const AcGeVector3d& offset) {
-  std::vector<std::unique_ptr<AcDbEntity>> copies;
-  const bool isMoved = MoveAll(held, place, offset, [&](const HeldEntity& each, const AcGeVector3d& way) {
-    const auto* const source = AcDbEntity::cast(LiveObject(each.id));
-    const auto& copy = copies.emplace_back(source ? AcDbEntity::cast(source->clone()) : nullptr);
-    return copy && copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
-  });
-  if (!isMoved) copies.clear();
-  return copies;
+bool MoveCopies(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
+                std::vector<std::unique_ptr<AcDbEntity>>& copies) {
+  return MoveAll(held, place, offset,
+                 [&](const HeldEntity& each, const AcGeVector3d& way) -> const AcDbEntity* {
+                   const auto* const source = AcDbEntity::cast(LiveObject(each.id));
+                   if (!source || IsOnLockedLayer(*source)) return source;
+                   const auto& copy = copies.emplace_back(AcDbEntity::cast(source->clone()));
+                   return copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
+                 });
 }
 
 class GripDrag : public PointQuestion {
@@ -140,8 +140,9 @@ class GripDrag : public PointQuestion {
       found.ucs = *base_ + along * along.dotProduct(found.ucs - *base_);
       found.guide.rubberLine->second = ToWorld(found.ucs);
     }
-    for (const auto& copy : MovedCopies(held_, ToWorld(*base_), Offset(found.ucs)))
-      found.guide.preview.Add(RecordPicture(*copy));
+    std::vector<std::unique_ptr<AcDbEntity>> copies;
+    if (!MoveCopies(held_, ToWorld(*base_), Offset(found.ucs), copies)) return;
+    for (const auto& copy : copies) found.guide.preview.Add(RecordPicture(*copy));
   }
 
  private:
@@ -185,7 +186,8 @@ void MoveGrip() {
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
-  if (MovedCopies(held, grip->place, offset).empty()) return ReportRefusal(L"\n不能移到那里。");
+  std::vector<std::unique_ptr<AcDbEntity>> copies;
+  if (!MoveCopies(held, grip->place, offset, copies)) return ReportRefusal(L"\n不能移到那里。");
   MoveAll(held, grip->place, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
     if (ObjectGuard<AcDbEntity> entity(each.id, AcDb::kForWrite); entity)
       entity->moveGripPointsAt(each.grips, way);
