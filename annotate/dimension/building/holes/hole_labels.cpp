@@ -242,11 +242,9 @@ class HoleLabelling {
     return holes;
   }
 
-  // Labels belong to the holes in which their leaders end, whether the user chose all of these or not. Where
-  // a moved wall left them behind, they belong to the holes that they cross. All others are the user's own
-  // notes.
-  std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
-    std::map<AcDbObjectId, std::vector<const TDbOpening*>> labels;
+  // With the holes that each crosses.
+  static std::map<AcDbObjectId, std::vector<const TDbOpening*>> NotesAcross(const TPickEntSet& holes) {
+    std::map<AcDbObjectId, std::vector<const TDbOpening*>> notes;
     for (const AcDbObjectId id : holes.AsIdArray()) {
       const auto* const hole = TDbOpening::cast(LiveObject(id));
       ZYGePoly2D outline;
@@ -256,21 +254,29 @@ class HoleLabelling {
       corners.Append(WcsToUcs(outline[0]));
       TPickEntSet found;
       if (found.Get(L"F", corners, nullptr, TRBList(RTDXF0, L"VEK_MULTILEADER")) != RTNORM) continue;
-      for (const AcDbObjectId crossed : found.AsIdArray()) {
-        const auto& label = *TDbSymbMultiLeader::cast(LiveObject(crossed));
-        const auto atEnds = HolesAtEnds(label);
-        if (atEnds.empty()) labels[crossed].push_back(hole);
-        const bool hasSize = label.GetText1().FindOneOf(L"*Φ") >= 0;
-        if (hasSize && std::count(atEnds.begin(), atEnds.end(), hole)) labels[crossed] = atEnds;
+      for (const AcDbObjectId note : found.AsIdArray()) notes[note].push_back(hole);
+    }
+    return notes;
+  }
+
+  // Labels belong to the holes in which their leaders end, whether the user chose all of these or not. Where
+  // a moved wall left them behind, they belong to the holes that they cross. All others are the user's own
+  // notes.
+  std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
+    std::map<AcDbObjectId, std::vector<const TDbOpening*>> labels;
+    for (const auto& [id, crossed] : NotesAcross(holes)) {
+      const auto& note = *TDbSymbMultiLeader::cast(LiveObject(id));
+      const auto atEnds = HolesAtEnds(note);
+      if (atEnds.empty()) {
+        const auto reads = [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); };
+        if (std::any_of(crossed.begin(), crossed.end(), reads)) labels[id] = crossed;
+      } else if (note.GetText1().FindOneOf(L"*Φ") >= 0) {
+        const auto ends = [&](const TDbOpening* hole) {
+          return std::count(atEnds.begin(), atEnds.end(), hole);
+        };
+        if (std::any_of(crossed.begin(), crossed.end(), ends)) labels[id] = atEnds;
       }
     }
-    std::erase_if(labels, [&](const auto& found) {
-      const auto& [id, crossed] = found;
-      const auto& note = *TDbSymbMultiLeader::cast(LiveObject(id));
-      return HolesAtEnds(note).empty() &&
-             std::none_of(crossed.begin(), crossed.end(),
-                          [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); });
-    });
     return labels;
   }
 
