@@ -166,6 +166,18 @@ TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
   EXPECT_EQ(Dims()[0]->GetGripPoint(4), TADSGePoint3d(3000, 0));
   EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().width, 1800);
   Run(L"run GRIP 1950,0 3010,0\nrefused 不能移到那里");
+  for (const wchar_t* const window :
+       {L"CORNERWINDOW 6000,0 900 1200 1500", L"BANDWINDOW 4980,0 6000,1200 ."}) {
+    Run(CString(L"run NEW\nrun WALL . . . 0,0 6000,0 6000,4000 .\nrun ") + window + L" .\n" +
+        L"run TDimMP 0,0 4980,0 1000,-1200 6000,0 .\nrun ZOOM A\nwindow -3000,-3000 9000,6000\n"
+        L"run GRIP 4980,0 4600,60");
+    EXPECT_EQ(Dims()[0]->GetGripPoint(3), TADSGePoint3d(4600, 0)) << CString(window);
+  }
+  // Where a wall ends with its window the row follows the wall, which goes where it is put.
+  Run(L"run NEW\nrun WALL . . . 0,0 6000,0 .\nrun OPENING 1 5250,0 1500 1500 900 0 .\n"
+      L"run TDimMP 0,0 6000,0 1000,-1200 .\nrun ZOOM A\nwindow -500,-2000 7000,1000\nrun GRIP 6000,0 "
+      L"6600,300");
+  EXPECT_THAT(Lengths(), ElementsAre(6600));
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {

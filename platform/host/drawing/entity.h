@@ -34,7 +34,10 @@ struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
   AcGeVector3d along = {};  // unit vector: dragged freely it goes only along this or only across; 0: anywhere
-  bool leads = false;       // rows of dimensions that are held with it go where it really went
+  // Rows of dimensions that are held with it go where it really went, but where one of those goes that
+  // outrank it, if that is held, too.
+  bool leads = false;
+  std::vector<AcDbObjectId> outrankedBy = {};
 };
 
 class AcDbEntity : public AcDbObject {

@@ -25,8 +25,8 @@ std::optional<TakenGrip> taken;
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
-  AcGeVector3d along;  // as the last of them says
-  bool leads = false;
+  Grip last;  // of them
+  bool IsOfRow() const { return !last.along.isZeroLength(); }
 };
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
@@ -38,7 +38,7 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// Rows of dimensions come last.
+// But for locked ones. Rows of dimensions come last.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
@@ -50,21 +50,20 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
       });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
-    HeldEntity entity{id, AcArray<int>(), {}, false};
+    if (const auto* const live = AcDbEntity::cast(LiveObject(id)); !live || IsOnLockedLayer(*live)) continue;
+    HeldEntity entity{id, AcArray<int>(), {}};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
       if (!grips[i].point.isEqualTo(place) || (hasForemost && kind == GripKind::Secondary)) continue;
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
-      entity.along = grips[i].along;
-      entity.leads = grips[i].leads;
+      entity.last = grips[i];
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.begin(), held.end(),
-                        [](const HeldEntity& entity) { return entity.along.isZeroLength(); });
+  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   return held;
 }
 
@@ -83,19 +82,23 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
-// Moves all that is held; false where one of them can't follow. Rows follow doors and windows, which stay in
-// their walls, unless these are locked. `move` gives the moved entity back.
+// Moves all that is held; false where one of them can't follow. `move` gives the moved entity back.
 using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
 bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
              const MoveOne& move) {
+  const auto isHeld = [&](AcDbObjectId id) {
+    return std::any_of(held.begin(), held.end(), [&](const HeldEntity& other) { return other.id == id; });
+  };
   const AcDbEntity* leader = nullptr;
   int leadingGrip = 0;
   for (const HeldEntity& each : held) {
-    const bool follows = leader && !each.along.isZeroLength();
+    const bool follows = leader && each.IsOfRow();
     const AcDbEntity* const moved =
         move(each, follows ? GripsOf(*leader).at(leadingGrip).point - place : offset);
     if (!moved) return false;
-    if (each.leads && !IsOnLockedLayer(*moved)) leader = moved, leadingGrip = each.grips.last();
+    const auto& outrankedBy = each.last.outrankedBy;
+    if (each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(), isHeld))
+      leader = moved, leadingGrip = each.grips.last();
   }
   return true;
 }
@@ -105,7 +108,6 @@ bool MoveCopies(const std::vector<HeldEntity>& held, const AcGePoint3d& place, c
   return MoveAll(held, place, offset,
                  [&](const HeldEntity& each, const AcGeVector3d& way) -> const AcDbEntity* {
                    const auto* const source = AcDbEntity::cast(LiveObject(each.id));
-                   if (!source || IsOnLockedLayer(*source)) return source;
                    const auto& copy = copies.emplace_back(AcDbEntity::cast(source->clone()));
                    return copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
                  });
@@ -116,9 +118,8 @@ class GripDrag : public PointQuestion {
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
-    const bool isBound = std::all_of(held.begin(), held.end(),
-                                     [](const HeldEntity& entity) { return !entity.along.isZeroLength(); });
-    if (isBound && !held.empty()) row_ = UcsToWorld().inverse() * held[0].along;
+    const bool isBound = std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
+    if (isBound && !held.empty()) row_ = UcsToWorld().inverse() * held[0].last.along;
     Aim();
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }

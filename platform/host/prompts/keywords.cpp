@@ -2,7 +2,6 @@
 #include "platform/host/prompts/keywords.h"
 
 #include <algorithm>
-#include <cwctype>
 
 #include "platform/host/editor/typed_values.h"
 
@@ -23,7 +22,7 @@ KeywordList::KeywordList(const CString& list) {
 }
 
 int KeywordList::Find(const CString& typed) const {
-  const CString text = PlainSigns(typed);
+  const CString text = PlainSigns(typed).Trim();
   const int length = text.GetLength();
   if (length == 0) return -1;
   for (size_t i = 0; i < typed_.size(); i++) {
@@ -37,14 +36,14 @@ int KeywordList::Find(const CString& typed) const {
   return -1;
 }
 
-CString KeywordList::FindLetter(const CString& text) const {
+CString KeywordList::FindLetter(const CString& typed) const {
+  const CString text = PlainSigns(typed).Trim().MakeUpper();
   if (text.GetLength() != 1) return {};
-  const wchar_t letter = static_cast<wchar_t>(std::towupper(HalfWidth(text.GetAt(0))));
   for (const auto& word : typed_) {
     const auto& letters = word.Std();
     const bool allCapitals =
         std::all_of(letters.begin(), letters.end(), [](wchar_t c) { return c >= L'A' && c <= L'Z'; });
-    if (letters.size() > 1 && allCapitals && word.Find(letter) >= 0) return CString(letter);
+    if (letters.size() > 1 && allCapitals && word.Find(text) >= 0) return text;
   }
   return {};
 }

@@ -12,7 +12,7 @@ TEST(TypedInput, KeywordsMatchByTheirCapitals) {
       {L"Q _ Q", L"q", L"Q"},    {L"` ", L"`", L"`"},       {L"` A", L"A", L"A"},
       {L"Undo", L"un", L"Undo"}, {L"Undo", L"undone", L""}, {L"EXit End", L"e", L"End"},
       {L"SQ_SQ", L"s", L""},     {L"SQ_SQ", L"sq", L"SQ"},  {L"", L"a", L""},
-      {L"U R", L"", L""},        {L"U R", L"ｕ", L"U"},
+      {L"U R", L"", L""},        {L"U R", L"ｕ", L"U"},     {L"U R", L"　r", L"R"},
   };
   for (const auto& [list, text, reported] : cases) {
     const KeywordList keywords(list);
@@ -20,7 +20,7 @@ TEST(TypedInput, KeywordsMatchByTheirCapitals) {
     EXPECT_EQ(found < 0 ? CString() : keywords.Reported(found), CString(reported))
         << ToUtf8(list) << " / " << ToUtf8(text);
   }
-  for (const wchar_t* const letter : {L"s", L"Ｓ"})
+  for (const wchar_t* const letter : {L"s", L"Ｓ　"})
     EXPECT_EQ(KeywordList(L"SQ_SQ").FindLetter(letter), CString(L"S"));
   EXPECT_EQ(KeywordList(L"SQ_SQ").FindLetter(L"x"), CString());
 }

@@ -489,3 +489,15 @@ void ColumnChanged(TDbColumn& column) {
   for (const AcDbObjectId wall : column.GetWallIds()) links.Touch(wall);
   links.Renew();
 }
+
+void LetRowsFollow(const AcDbEntity& window, std::vector<Grip>& grips) {
+  for (Grip& grip : grips) {
+    grip.leads = true;
+    for (const AcDbObjectId id : WallsOf(window)) {
+      const auto* const wall = TDbWall::cast(LiveObject(id));
+      if (wall && (grip.point.isEqualTo(wall->GetWallData().StartPoint()) ||
+                   grip.point.isEqualTo(wall->GetWallData().EndPoint())))
+        grip.outrankedBy.push_back(id);
+    }
+  }
+}

@@ -8,18 +8,24 @@
 #include "platform/host/drawing/object.h"
 
 class AcDbDatabase;
+class AcDbEntity;
 class AcDbExtents;
 class TDbBandWin;
 class TDbColumn;
 class TDbCornerWin;
 class TDbOpening;
 class TDbWall;
+struct Grip;
 
 void WallChanged(TDbWall& wall, ObjectChange change);
 void OpeningChanged(TDbOpening& opening, ObjectChange change);
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
 void BandWindowChanged(TDbBandWin& window, ObjectChange change);
 void ColumnChanged(TDbColumn& column);
+
+// Rows of dimensions that are held at a jamb go with it, as windows stay in their walls; where its wall ends
+// there, too, they go with that end.
+void LetRowsFollow(const AcDbEntity& window, std::vector<Grip>& grips);
 
 // What lies in an area of a block, ascending. Where an opening stands its wall draws nothing: it comes with
 // the opening.

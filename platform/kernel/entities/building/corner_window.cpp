@@ -160,6 +160,10 @@ Acad::ErrorStatus TDbCornerWin::subGetGripPoints(AcGePoint3dArray& points) const
   return Acad::eOk;
 }
 
+void TDbCornerWin::AddHandGrips(std::vector<Grip>& grips) const {
+  LetRowsFollow(*this, grips);
+}
+
 Acad::ErrorStatus TDbCornerWin::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   if (indices.contains(2)) return subTransformBy(AcGeMatrix3d::translation(offset));
   assertWriteEnabled();

@@ -53,6 +53,7 @@ class TDbCornerWin : public TDbEntity {
   void SetSubText(int index, const wchar_t* text) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void Changed(ObjectChange change) override;
+  void AddHandGrips(std::vector<Grip>& grips) const override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

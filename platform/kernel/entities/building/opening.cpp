@@ -260,7 +260,7 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
 }
 
 void TDbOpening::AddHandGrips(std::vector<Grip>& grips) const {
-  for (Grip& grip : grips) grip.leads = true;
+  LetRowsFollow(*this, grips);
 }
 
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
