@@ -15,6 +15,12 @@
 namespace {
 
 bool forwarding = false;  // these events are messages already
+bool isComposing = false, isTakenBack = false;
+
+void NoteComposing(const QInputMethodEvent& method) {
+  const bool wasComposing = std::exchange(isComposing, !method.preeditString().isEmpty());
+  isTakenBack = !isComposing && method.commitString().isEmpty() && (wasComposing || isTakenBack);
+}
 
 struct KeyName {
   int virtualKey, qt;
@@ -57,6 +63,10 @@ class InputFilter : public QObject {
  public:
   using QObject::QObject;
   bool eventFilter(QObject* object, QEvent* event) override {
+    if (event->type() == QEvent::InputMethod) NoteComposing(*static_cast<QInputMethodEvent*>(event));
+    // The toolkit's window gets these before the focus leaves a widget.
+    if (event->type() == QEvent::FocusAboutToChange || event->type() == QEvent::MouseButtonPress)
+      ForgetTakenBack();
     QWidget* widget = object->isWidgetType() ? static_cast<QWidget*>(object) : nullptr;
     if (!widget) return false;
     if (event->type() == QEvent::Paint) {
@@ -81,6 +91,12 @@ class InputFilter : public QObject {
     NativeWindow* window = WindowOf(widget);
     if (IsMainWindow(window) && (event->type() == QEvent::Move || event->type() == QEvent::Resize))
       FollowMainWindows();
+    // In file dialogs the toolkit moves the focus, by these keys.
+    if (!window && event->type() == QEvent::ShortcutOverride) {
+      const auto& key = *static_cast<QKeyEvent*>(event);
+      const int which = VirtualKeyOf(key);
+      if (which == VK_TAB || which == VK_RETURN || key.modifiers() & Qt::AltModifier) ForgetTakenBack();
+    }
     // The program's own windows listen to the toolkit themselves; the layer sees what happens on their
     // children.
     if (!window || (window->IsInside(MainFrame()->Native()) && IsMainWindow(window))) return false;
@@ -187,7 +203,15 @@ void NoteInput(const QInputEvent& event) {
     SetKeyState(ButtonKey(button), pointer.buttons() & button);
 }
 
+bool IsTakenBack() {
+  return isTakenBack;
+}
+void ForgetTakenBack() {
+  if (std::exchange(isTakenBack, false)) QGuiApplication::inputMethod()->reset();
+}
+
 void FinishComposing() {
+  ForgetTakenBack();
   QGuiApplication::inputMethod()->commit();
   QGuiApplication::inputMethod()->reset();  // some input methods wait for it
 }
