@@ -33,11 +33,16 @@ enum class GripKind {
 struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
-  AcGeVector3d along = {};  // unit vector: dragged freely it goes only along this or only across; 0: anywhere
+  // Unit vector: a typed distance goes along this, or straight across; so do rows that are dragged freely. 0:
+  // towards the pointer.
+  AcGeVector3d along = {};
   // Rows of dimensions that are held with it go where it really went, but where one of those goes that
   // outrank it, if that is held, too.
   bool leads = false;
   std::vector<AcDbObjectId> outrankedBy = {};
+  // Where it moves a whole window: rows that are held at the jambs go along, too, while it stays in this
+  // wall.
+  AcDbObjectId wall = {};
 };
 
 class AcDbEntity : public AcDbObject {
