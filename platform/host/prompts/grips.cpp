@@ -29,11 +29,6 @@ struct HeldEntity {
   bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
 
-struct HeldEntities {
-  std::vector<HeldEntity> moving;  // rows of dimensions come last
-  std::vector<AcDbObjectId> locked;
-};
-
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   std::vector<Grip> grips;
   AcGePoint3dArray points;
@@ -43,8 +38,9 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// Rows are also held at each of `jambs`.
-HeldEntities EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {}) {
+// Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
+std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
+                                       bool areLocked = false) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
   };
@@ -58,13 +54,12 @@ HeldEntities EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& j
         const auto grips = GripsOf(id);
         return std::any_of(grips.begin(), grips.end(), isForemost);
       });
-  HeldEntities held;
+  std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
     const auto* const live = AcDbEntity::cast(LiveObject(id));
-    if (!live) continue;
-    const bool isLocked = IsOnLockedLayer(*live);
+    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
     HeldEntity entity{id, AcArray<int>(), {}};
-    const auto grips = GripsOf(*live);
+    const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
       if (!grips[i].point.isEqualTo(place) && !isAtJamb(grips[i])) continue;
@@ -72,16 +67,11 @@ HeldEntities EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& j
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
-      if (kind == GripKind::Alone && !isLocked) return {{entity}, {}};
+      if (kind == GripKind::Alone) return {entity};
     }
-    if (entity.grips.isEmpty()) continue;
-    if (isLocked)
-      held.locked.push_back(id);
-    else
-      held.moving.push_back(std::move(entity));
+    if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.moving.begin(), held.moving.end(),
-                        [](const HeldEntity& entity) { return !entity.IsOfRow(); });
+  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   return held;
 }
 
@@ -184,6 +174,7 @@ class GripDrag : public PointQuestion {
 
  private:
   // Along the row or wall or across it, whichever way the pointer itself, not what it snaps to, is further.
+  // Jambs only slide along.
   AcGeVector3d Way() const {
     const AcGeVector3d offset = ToUcs(pointer_.point) - *base_, across = way_.perpVector();
     const bool isAlong = std::abs(way_.dotProduct(offset)) > std::abs(across.dotProduct(offset));
@@ -220,19 +211,21 @@ void MoveGrip() {
   AcGePoint3d picked;
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
-  HeldEntities held = EntitiesHeldAt(grip->place);
-  if (const HeldEntity* const leader = LeaderOf(held.moving); leader && !leader->last.wall.isNull())
-    held = EntitiesHeldAt(grip->place, GripsOf(leader->id));
-  GripDrag drag(held.moving, *grip);
+  std::vector<HeldEntity> held = EntitiesHeldAt(grip->place);
+  std::vector<Grip> jambs;  // of a window that moves as a whole
+  if (const HeldEntity* const leader = LeaderOf(held); leader && !leader->last.wall.isNull())
+    jambs = GripsOf(leader->id), held = EntitiesHeldAt(grip->place, jambs);
+  const std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
+  GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
   std::vector<std::unique_ptr<AcDbEntity>> copies;
-  if (!MoveCopies(held.moving, offset, copies)) return ReportRefusal(L"\n不能移到那里。");
-  MoveAll(held.moving, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
+  if (!MoveCopies(held, offset, copies)) return ReportRefusal(L"\n不能移到那里。");
+  MoveAll(held, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
     if (ObjectGuard<AcDbEntity> entity(each.id, AcDb::kForWrite); entity)
       entity->moveGripPointsAt(each.grips, way);
     return AcDbEntity::cast(LiveObject(each.id));
   });
   // The editor tells of what it refuses to open.
-  for (const auto id : held.locked) ObjectGuard<AcDbEntity> refused(id, AcDb::kForWrite);
+  for (const HeldEntity& each : locked) ObjectGuard<AcDbEntity> refused(each.id, AcDb::kForWrite);
 }
