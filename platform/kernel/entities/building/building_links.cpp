@@ -305,7 +305,7 @@ class BuildingLinks {
     return row;
   }
 
-  // Its ends keep their distance from the first and the last corner; on a single wall it keeps its length.
+  // Its ends keep their distance from the first and the last corner, on a single wall their place in it.
   static std::optional<RowPlace> FollowWalls(const TDbBandWin& window) {
     std::vector<const TDbWall*> row;
     for (const AcDbObjectId id : window.GetRow().walls) {
@@ -314,14 +314,10 @@ class BuildingLinks {
     }
     const ZYGePoly2D& old = window.GetRow().centre;
     if (row.size() == 1) {
-      const ZYGeCurveSegment middle = row[0]->GetWallData().OffsetGeomCenter();
       for (const WallGap& gap : row[0]->GetWallData().gaps) {
         if (gap.opening != window.objectId()) continue;
-        const double place = middle.PathDistance(gap.middle, 1), half = old.GetLength() / 2;
-        TADSGePoint3d start = gap.start, end = gap.end;
-        middle.Polar(place - half, start, 1), middle.Polar(place + half, end, 1);
         const bool isTurned = old[0].Distance2d(gap.start) > old[0].Distance2d(gap.end);
-        return PlaceInRow(row, isTurned ? end : start, isTurned ? start : end);
+        return PlaceInRow(row, isTurned ? gap.end : gap.start, isTurned ? gap.start : gap.end);
       }
       return std::nullopt;
     }
@@ -363,7 +359,7 @@ class BuildingLinks {
         if (isFirst || along > most) most = along, gap.end = foot;
         isFirst = false;
       }
-    middle.Polar((least + most) / 2, gap.middle, 1);
+    gap.middle = (gap.start + gap.end) / 2;
     return gap;
   }
 

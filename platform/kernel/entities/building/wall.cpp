@@ -78,8 +78,8 @@ int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings) const {
       data->baseOffset = (data_.GetWidth(3) - data_.GetWidth(2)) / 2;
     }
     // A moved copy of a wall takes the openings along.
-    data->insertion = corner ? (gap.start + gap.end) / 2 : gap.middle;
-    const TADSGePoint3d along = gap.end - gap.start;
+    data->insertion = gap.middle;
+    const AcGeVector3d along(gap.end - gap.start);
     if (data->IsLinear()) data->rotation = std::atan2(along.y, along.x);
     openings.Append(data);
   }
@@ -193,6 +193,15 @@ Acad::ErrorStatus TDbWall::subMoveGripPointsAt(const AcArray<int>& indices, cons
   data_.SetBaseLine({end ? data_.StartPoint() : moved, end ? moved : data_.EndPoint(), data_.GetBulge(), 0});
   const ZYGeCurveSegment after = data_.OffsetGeomCenter();
   const double growth = GrowthOfDistances(before, after, offset);
-  for (WallGap& gap : data_.gaps) after.Polar(before.PathDistance(gap.middle, end) * growth, gap.middle, end);
+  for (WallGap& gap : data_.gaps) {
+    const AcGeVector3d along(gap.end - gap.start);
+    const double places[] = {before.PathDistance(gap.start, end), before.PathDistance(gap.end, end)};
+    const double slide = (places[0] + places[1]) / 2 * (growth - 1);
+    after.Polar(before.PathDistance(gap.middle, end) + slide, gap.middle, end);
+    after.Polar(places[0] + slide, gap.start, end);
+    after.Polar(places[1] + slide, gap.end, end);
+    // Doors open to the same side where the wall comes to run the other way.
+    if (along.dotProduct(AcGeVector3d(gap.end - gap.start)) < 0) std::swap(gap.start, gap.end);
+  }
   return Acad::eOk;
 }
