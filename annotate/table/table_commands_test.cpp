@@ -387,8 +387,8 @@ TEST_F(TableCommands, KeysCopyTheTextOfACellOrWholeRows) {
   } cases[] = {
       {L"click 1059 90,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|d,b,f,|"},
       {L"click 1059 90,50 key 88 ctrl key up key 86 ctrl", "a,e,c,|d,,f,|"},
-      {L"click 1059 90,50 key delete", "a,b,c,|d,,f,|"},
-      {L"click 1059 5,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|a,b,c,|d,e,f,|"},
+      {L"click 1059 90,50 key delete key 67 ctrl key up key 86 ctrl", "a,b,c,|d,,f,|"},
+      {L"click 1059 5,50 key 67 ctrl click 1059 30,50 key 86 ctrl", "a,b,c,|d,e,f,|d,e,f,|"},
       {L"click 1059 5,30 key 67 ctrl click 1059 90,50 key 67 ctrl key left key 86 ctrl", "a,b,c,|e,e,f,|"},
       {L"click 1059 5,30 key delete", "d,e,f,|"},
       {L"click 1059 90,5 key delete", "a,c,|d,f,|"},

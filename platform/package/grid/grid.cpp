@@ -246,14 +246,15 @@ void WDGrid::PasteRows() {
 }
 
 bool WDGrid::WorkCellByKey(UINT key) {
-  if (key == 'V' && !clipboard_.empty() && (!cellKeys_ || CopiedText() == TextOf(clipboard_))) return false;
+  const bool isPaste = key == 'V';
+  const CString copied = isPaste ? CopiedText() : CString();
+  if (isPaste && !clipboard_.empty() && (!cellKeys_ || copied == TextOf(clipboard_))) return false;
   const bool isOnCell = (cellKeys_ || currentRow_ < 0) && selectedRows_.empty() && GetSelCols().empty();
-  if (!isOnCell) return key == 'V';
+  if (!isOnCell || (isPaste && copied.IsEmpty())) return isPaste;
   if (currentRow_ >= 0 && (key == 'C' || key == 'X')) CopyText(GetText(currentRow_, currentColumn_));
   if (key == 'C') return true;
-  if (currentRow_ < 0 && key == 'V' && HasAppendRow()) InsertNewRow(GetRowNum());
-  if (CanEdit(currentRow_, currentColumn_))
-    TakeText((*rows_[currentRow_])[currentColumn_], key == 'V' ? CopiedText() : CString());
+  if (isPaste && currentRow_ < 0 && HasAppendRow()) InsertNewRow(GetRowNum());
+  if (CanEdit(currentRow_, currentColumn_)) TakeText((*rows_[currentRow_])[currentColumn_], copied);
   Invalidate();
   return true;
 }

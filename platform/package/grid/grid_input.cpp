@@ -62,7 +62,8 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
   } else if (place.onGrid) {
     const int first = firstSelected_;
     auto rows = selectedRows_;
-    const bool again = place.row == currentRow_ && place.column == currentColumn_ && place.column >= 0;
+    const bool wasRow = cellKeys_ && !rows.empty();  // then the click chooses the cell first
+    const bool again = place.row == currentRow_ && place.column == currentColumn_ && !wasRow;
     SetCurrent(place.row, std::max(0, place.column));
     if (place.column < 0) SelectRow(place.row);
     if ((flags & MK_SHIFT) && first >= 0) {
