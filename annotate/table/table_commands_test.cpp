@@ -384,8 +384,10 @@ TEST_F(TableCommands, KeysCopyTheTextOfACellOrWholeRows) {
   const struct {
     const wchar_t* keys;
     const char* texts;
+    const wchar_t* ctrl = L"off";  // held all the time
   } cases[] = {
       {L"click 1059 90,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|d,b,f,|"},
+      {L"click 1059 90,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|d,b,f,|", L"on"},
       {L"click 1059 90,50 key 88 ctrl key up key 86 ctrl", "a,e,c,|d,,f,|"},
       {L"click 1059 90,50 key delete key 67 ctrl key up key 86 ctrl", "a,b,c,|d,,f,|"},
       {L"click 1059 5,50 key 67 ctrl click 1059 30,50 key 86 ctrl", "a,b,c,|d,e,f,|d,e,f,|"},
@@ -396,7 +398,8 @@ TEST_F(TableCommands, KeysCopyTheTextOfACellOrWholeRows) {
   for (const auto& each : cases) {
     acDocManager->New();
     Make(2, 3);
-    Run(L"run TSheetEdit\npick L\ndlg 1054 " + CString(each.keys) + L" click 1");
+    Run(L"run TSheetEdit\nmod ctrl " + CString(each.ctrl) + L"\npick L\ndlg 1054 " + each.keys +
+        L" click 1\nmod ctrl off");
     EXPECT_EQ(Last(), each.texts) << CString(each.keys);
   }
 }

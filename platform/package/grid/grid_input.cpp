@@ -60,6 +60,7 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
     ScrollTo(top_);
     Invalidate();
   } else if (place.onGrid) {
+    if (cellKeys_ && place.column >= 0) flags = 0;  // Ctrl may still be down from Ctrl+C
     const int first = firstSelected_;
     auto rows = selectedRows_;
     const bool wasRow = cellKeys_ && !rows.empty();  // then the click chooses the cell first
