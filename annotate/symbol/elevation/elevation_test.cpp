@@ -275,6 +275,15 @@ TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(14F)|3.900(避难层)|7.800(16F)|11.700(17F)"));
 }
 
+TEST_F(HeightMarks, TakeFloorsTypedFromTheLowestOne) {
+  const CString typed = L"click 1136 40,30 key f2 keys \"0\" key tab keys \"3.3\" key enter keys \"6.6\" ";
+  Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1137 \"2\" click 1140 " + typed +
+      L"expect 1136 \"0.000\\n3.300\\n0.000\" key tab expect 1136 \"6.600\\n3.300\\n0.000\"\n"
+      L"dlg 1072 choose 1137 \"1\" click 1136 40,30 key f2 keys \"-1\" click 1140 click 1\n"
+      L"dlg 1043 click 1\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"-1.000|%%P0.000|3.300|6.300"));
+}
+
 TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   Run(L"run TZElev\ndlg 1043 choose 1084 \"0.00\" click 1111 type 1118 \"50\" type 1125 \"3.2\" expect 1127 "
       L"\"53.20\" type 1125 \"-1\" expect 1127 \"49.00\" type 1127 \"5x\" expect 1127 \"5\" type 1125 "
