@@ -140,7 +140,9 @@ class GripDrag : public PointQuestion {
     areRows_ = !held.empty() && std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
     if (const HeldEntity* const leader = areRows_ ? &held[0] : LeaderOf(held)) {
       way_ = UcsToWorld().inverse() * leader->last.along;
-      onlySlides_ = !areRows_ && leader->last.wall.isNull();
+      const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
+      onlySlides_ =
+          !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
     }
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
@@ -174,7 +176,7 @@ class GripDrag : public PointQuestion {
 
  private:
   // Along the row or wall or across it, whichever way the pointer itself, not what it snaps to, is further.
-  // Jambs only slide along.
+  // Jambs only slide along, unless a partition ends there, too.
   AcGeVector3d Way() const {
     const AcGeVector3d offset = ToUcs(pointer_.point) - *base_, across = way_.perpVector();
     const bool isAlong = std::abs(way_.dotProduct(offset)) > std::abs(across.dotProduct(offset));

@@ -316,7 +316,8 @@ class BuildingLinks {
     if (row.size() == 1) {
       for (const WallGap& gap : row[0]->GetWallData().gaps) {
         if (gap.opening != window.objectId()) continue;
-        const bool isTurned = old[0].Distance2d(gap.start) > old[0].Distance2d(gap.end);
+        const AcGeVector3d along(old[old.Length() - 1] - old[0]);
+        const bool isTurned = along.dotProduct(AcGeVector3d(gap.end - gap.start)) < 0;
         return PlaceInRow(row, isTurned ? gap.end : gap.start, isTurned ? gap.start : gap.end);
       }
       return std::nullopt;
