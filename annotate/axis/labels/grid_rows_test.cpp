@@ -137,6 +137,21 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
       {"The high wing becomes wider", angle + L"run TInsAxis\npt 6000,3000\npt 11400,3000\nesc",
        "(12000) (3000 3000 5400 600) (11400) (3000 3000 5400) "},
+      {"Equal bays under one number, one of which goes",
+       four + L"run TConbineDim\npt 3700,-1900\npt 8000,-1700\nesc\nrun TDivideDim\npick 6000,-1800\ntext "
+              L"3\nesc\nrun TDelAxis\npick 3900,2000\nenter",
+       "(11700 3900) (15600) "},
+      {"Equal bays under the whole length, one of which is divided",
+       four + L"run TDivideDim\npick 5000,-2600\ntext 4\nesc\nrun TInsAxis\npt 3900,2000\npt 5000,2000\nesc",
+       "(15600) (3900 1100 2800 3900 3900) "},
+      {"An axis was made longer and dragged aside by one end after the other",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3000,-1000 3000,7000 .\n"
+       L"run LINE 7000,-1000 7000,7000 .\nrun LINE -1000,0 8000,0 .\nrun LINE -1000,6000 8000,6000 .\n" +
+           Number(L"0,-500") +
+           L"window 20000,20000 -20000,-20000\nrun GRIP 3000,7000 3000,7600\nrun GRIP 3000,7600 3060,7600\n"
+           L"run GRIP 3000,-1000 3060,-1000\nesc\nrun TInsAxis\npt 3060,2000\npt 5000,2000\nesc\n"
+           L"run TDelAxis\npick 3060,2000\nenter",
+       "(5000 2000) (7000) "},
       {"Another room below the corridor", corridor + L"run TInsAxis\npt 3000,2000\npt 1800,2000\nesc",
        "(10000) (10000) (1800 1200 7000) (3000 4000 3000) "},
       {"From front to front", corridor + L"run TInsAxis\npt 10000,2000\npt 5000,2000\nesc",

@@ -38,6 +38,21 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
+// Those without a grip in that place that go along with one that has.
+void AddFollowing(std::vector<HeldEntity>& held, const AcGePoint3d& place) {
+  const size_t leading = held.size();
+  for (const auto id : FirstSelection()) {
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live)) continue;
+    int grip = -1;
+    for (size_t i = 0; i < leading && grip < 0; i++)
+      grip = live->GripFollowing(*AcDbEntity::cast(LiveObject(held[i].id)), place);
+    if (grip < 0) continue;
+    held.push_back({id, AcArray<int>(), {}});
+    held.back().grips.append(grip);
+  }
+}
+
 // But for locked ones. Rows of dimensions come last.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   const auto isForemost = [&](const Grip& grip) {
@@ -63,6 +78,7 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
+  AddFollowing(held, place);
   std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   return held;
 }
