@@ -106,11 +106,13 @@ void Grow(AcDbObjectId whole, const TADSGePoint3d& point) {
   dimension->FindAndRemoveSegment(dimension->GetPolySegOnDimLine()[1]);
 }
 
-// "3900X3=11700" counts bays. Where an axis comes or goes between the points of a row it no longer does.
+// "3900X3=11700" counts bays, which change where an axis comes or goes between the points of a row.
+// "280×8=2240" counts treads.
 void MeasureBaysAgain(AcDbObjectId row, const TADSGePoint3d& axisEnd) {
   const auto& dimension = DimensionOf(row);
   const int interval = dimension.FindPoint(axisEnd) ? -1 : dimension.HitTestOnDimSeg(axisEnd);
-  if (dimension.GetText(interval).Find(L'=') < 0 || IsLocked(row)) return;
+  const CString text = dimension.GetText(interval);
+  if (text.Find(L'X') < 0 || text.Find(L'=') < 0 || IsLocked(row)) return;
   const ObjectGuard<TDbDimension2> changed(row, AcDb::kForWrite);
   changed->SetSubText(interval, L"");
   AdjustTexts(*changed);
@@ -165,28 +167,24 @@ bool RunsAlongJamb(ZYGeCurveSegment axis) {
   });
 }
 
-// An axis goes from a row with the last number at that end of it; where none stood there, with its last one.
-bool Leaves(const GridRow& row, const AxisAtRow& gone, const TAllAxis& removed) {
-  if (!IsRemoved(gone, removed)) return false;
-  const auto isAny = [&](auto matches) {
-    return std::any_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& axis) {
-      return axis.point == gone.point && (gone.point >= 0 || SameLine(axis.axis, gone.axis)) && matches(axis);
-    });
-  };
-  const bool stoodHere =
-      isAny([&](const AxisAtRow& axis) { return IsRemoved(axis, removed) && axis.showsHere; });
-  return !isAny([&](const AxisAtRow& axis) {
-    return !IsRemoved(axis, removed) && (stoodHere ? axis.showsHere : axis.showsAtAll);
-  });
-}
-
-// Where a row shows a jamb, too, its point stays.
+// The points that go: each with the last number at that end of its axis; where none stood there, with the
+// last one of the axis. Where a row shows a jamb, too, it stays.
 std::vector<TADSGePoint3d> PointsToRemove(const GridRow& row, const TAllAxis& removed) {
   std::vector<TADSGePoint3d> points;
-  for (const auto& gone : row.axes)
-    if (gone.point >= 0 && Leaves(row, gone, removed) &&
-        !(row.kind == RowKind::kOpenings && RunsAlongJamb(gone.axis)))
+  for (const auto& gone : row.axes) {
+    if (!IsRemoved(gone, removed) || gone.point < 0) continue;
+    const auto isAny = [&](auto matches) {
+      return std::any_of(row.axes.begin(), row.axes.end(),
+                         [&](const AxisAtRow& axis) { return axis.point == gone.point && matches(axis); });
+    };
+    const bool stoodHere =
+        isAny([&](const AxisAtRow& axis) { return IsRemoved(axis, removed) && axis.showsHere; });
+    const bool hasOther = isAny([&](const AxisAtRow& axis) {
+      return !IsRemoved(axis, removed) && (stoodHere ? axis.showsHere : axis.showsAtAll);
+    });
+    if (!hasOther && !(row.kind == RowKind::kOpenings && RunsAlongJamb(gone.axis)))
       points.push_back(gone.end);
+  }
   return points;
 }
 
@@ -319,7 +317,7 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
   }
   for (const auto& row : rows)
     for (const auto& gone : row.axes)
-      if (Leaves(row, gone, removed)) MeasureBaysAgain(row.id, gone.end);
+      if (IsRemoved(gone, removed) && !gone.isHidden) MeasureBaysAgain(row.id, gone.end);
   std::erase_if(all, IsLocked);
   losing = WritableRows(losing);
   for (const auto& row : rows)

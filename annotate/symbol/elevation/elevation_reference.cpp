@@ -3,8 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
-#include <utility>
 
 #include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
@@ -59,11 +57,12 @@ static double ZeroOf(const FloorMarks::Mark& mark) {
   return mark.value - mark.own.y / FromMillimetres(kMetre);
 }
 
-// Alone with its ±0.000 in its figure and column, while several there agree on one close by.
-static bool IsNudged(const FloorMarks::Mark& mark, const std::vector<FloorMarks::Mark>& all) {
+// Where the mark was measured. It was nudged off that place if it is alone with its ±0.000 in its figure and
+// column, while several there agree on one close by.
+static double MeasuredLevel(const FloorMarks::Mark& mark, const std::vector<FloorMarks::Mark>& all) {
   constexpr double kNudged = 0.12;           // metres
   const double column = 20 * ModelPScale();  // about as wide as a mark
-  if (!mark.isMeasured) return false;
+  if (!mark.isMeasured) return mark.own.y;
   std::vector<double> closeBy;
   for (const auto& other : all) {
     const bool isInFigure = other.figure >= 0 && other.figure == mark.figure;
@@ -71,12 +70,13 @@ static bool IsNudged(const FloorMarks::Mark& mark, const std::vector<FloorMarks:
         other.isOnBareSheet == mark.isOnBareSheet && std::fabs(other.own.x - mark.own.x) < column;
     if (&other == &mark || !(isInFigure || isInColumn)) continue;
     const double away = std::fabs(ZeroOf(other) - ZeroOf(mark));
-    if (away < kSame) return false;
+    if (away < kSame) return mark.own.y;
     if (away < kNudged) closeBy.push_back(ZeroOf(other));
   }
   std::sort(closeBy.begin(), closeBy.end());
   const auto agree = [](double a, double b) { return b - a < kSame; };
-  return std::adjacent_find(closeBy.begin(), closeBy.end(), agree) != closeBy.end();
+  const auto zero = std::adjacent_find(closeBy.begin(), closeBy.end(), agree);
+  return zero == closeBy.end() ? mark.own.y : (mark.value - *zero) * FromMillimetres(kMetre);
 }
 
 FloorMarks::FloorMarks() {
@@ -100,9 +100,7 @@ FloorMarks::FloorMarks() {
   if (std::all_of(marks_.begin(), marks_.end(), isAlike)) return;
   figures_.emplace(inPlan);
   for (Mark& mark : marks_) mark.figure = FigureAt(mark.place, mark.isOnBareSheet);
-  const std::vector<Mark> all = std::exchange(marks_, {});
-  std::copy_if(all.begin(), all.end(), std::back_inserter(marks_),
-               [&](const Mark& mark) { return !IsNudged(mark, all); });
+  for (Mark& mark : marks_) mark.own.y = MeasuredLevel(mark, marks_);
 }
 
 int FloorMarks::FigureAt(const TADSGePoint3d& place, bool isOnBareSheet) const {

@@ -26,7 +26,7 @@ struct ElevationReference {
 bool ReadReference(AcDbObjectId mark, ElevationReference& reference);  // false: it is none, nothing changes
 
 // The heights of floors that count here, also those of references; none of sites. A measured one that was
-// nudged off its place doesn't, where others show it.
+// nudged off its place counts as if it still stood there, where others show it.
 class FloorMarks {
  public:
   FloorMarks();

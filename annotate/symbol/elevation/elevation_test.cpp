@@ -119,6 +119,7 @@ TEST_F(HeightMarks, CountOnFromTheOthersWhereOneWasNudged) {
   for (const auto& [nudged, next] :
        {std::pair(L"6.00000 .", L"9.000"),  // floors that are figures of their own
         {L"6.00000 .\nrun LINE 0,0 0,9000 .", L"9.000"},
+        {L"6.00000 .\nrun SYMBOL VEK_ELEVATION location=-5000,7500 text=6.000 .", L"9.000"},  // of another
         {L"6.000 .", L"8.960"}}) {  // typed ones are meant
     Run(L"run NEW\nrun LINE 0,3000 9000,3000 .\nrun LINE 0,6000 9000,6000 .\n"
         L"run SYMBOL VEK_ELEVATION location=0,0 text=0 .\n"

@@ -243,18 +243,23 @@ void TDbAxisLabelSet::AddHandGrips(std::vector<Grip>& grips) const {
 int TDbAxisLabelSet::GripFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const {
   if (!IsAxis(dragged, L"LINE") || IsArcAxisNet()) return -1;
   const ZYGeCurveSegment line(TEntitySet(dragged.objectId()));
-  const TADSGePoint3d end = grip;
+  const TADSGePoint3d end = grip, other = line.FarPoint(end);
   if (line.StartPoint() != end && line.EndPoint() != end) return -1;
+  const auto isAt = [](const ZYGeCurveSegment& axis, const TADSGePoint3d& point, TADSGePoint3d across) {
+    axis.ProjectToMe(across, across);
+    return IsSameAxis(axis, {point, across, 0, 1});
+  };
   auto curves = Curves();
   curves.push_back(before_.axis);
+  int following = -1;
   for (size_t i = 0; i < curves.size(); i++) {
-    // The other end may have gone first.
-    TADSGePoint3d other = line.FarPoint(end);
-    curves[i].ProjectToMe(other, other);
-    if (curves[i].IsValid() && IsSameAxis(curves[i], {end, other, 0, 1}))
-      return static_cast<int>(2 * VisibleLabels().size() + i);
+    if (!curves[i].IsValid()) continue;
+    if (isAt(curves[i], end, other))
+      following = static_cast<int>(2 * VisibleLabels().size() + i);
+    else if (isAt(curves[i], other, end))
+      return -1;  // it went with that end, and here may stand its neighbour
   }
-  return -1;
+  return following;
 }
 
 void TDbAxisLabelSet::MoveAside(const ZYGeCurveSegment axis, const AcGeVector3d& offset) {
