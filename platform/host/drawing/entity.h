@@ -104,6 +104,11 @@ class AcDbEntity : public AcDbObject {
   // Appends further grips for the user's hand only. moveGripPointsAt counts them on behind the others, which
   // stand there already.
   virtual void AddHandGrips(std::vector<Grip>& grips) const { (void)grips; }
+  // A further one behind these, which nobody sees: it goes along when the other entity, chosen with this one,
+  // is dragged by a grip there. -1: none does.
+  virtual int GripFollowing(const AcDbEntity& other, const AcGePoint3d& grip) const {
+    return (void)other, (void)grip, -1;
+  }
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 
   void FileFields(AcDbDwgFiler& filer) override;

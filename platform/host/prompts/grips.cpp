@@ -38,6 +38,25 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
+// Those without a grip in that place that go along with one that is held; either what moves or what is
+// locked.
+void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place, bool areLocked,
+                  std::vector<HeldEntity>& to) {
+  std::vector<HeldEntity> following;
+  for (const auto id : FirstSelection()) {
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
+    for (const HeldEntity& each : held) {
+      const int grip = live->GripFollowing(*AcDbEntity::cast(LiveObject(each.id)), place);
+      if (grip < 0) continue;
+      following.push_back({id, AcArray<int>(), {}});
+      following.back().grips.append(grip);
+      break;
+    }
+  }
+  to.insert(to.end(), following.begin(), following.end());
+}
+
 // Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
                                        bool areLocked = false) {
@@ -141,8 +160,7 @@ class GripDrag : public PointQuestion {
     if (const HeldEntity* const leader = areRows_ ? &held[0] : LeaderOf(held)) {
       way_ = UcsToWorld().inverse() * leader->last.along;
       const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
-      onlySlides_ =
-          !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
+      onlySlides_ = !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
     }
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
@@ -217,7 +235,9 @@ void MoveGrip() {
   std::vector<Grip> jambs;  // of a window that moves as a whole
   if (const HeldEntity* const leader = LeaderOf(held); leader && !leader->last.wall.isNull())
     jambs = GripsOf(leader->id), held = EntitiesHeldAt(grip->place, jambs);
-  const std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
+  std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
+  AddFollowing(held, grip->place, true, locked);
+  AddFollowing(held, grip->place, false, held);
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
