@@ -115,6 +115,21 @@ TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
   EXPECT_EQ(Texts().back(), L"7.11");
 }
 
+TEST_F(HeightMarks, CountOnFromTheOthersWhereOneWasNudged) {
+  for (const auto& [nudged, next] :
+       {std::pair(L"6.00000 .", L"9.000"),  // floors that are figures of their own
+        {L"6.00000 .\nrun LINE 0,0 0,9000 .", L"9.000"},
+        {L"6.00000 .\nrun SYMBOL VEK_ELEVATION location=-5000,7500 text=6.000 .", L"9.000"},  // of another
+        {L"6.000 .", L"8.960"}}) {  // typed ones are meant
+    Run(L"run NEW\nrun LINE 0,3000 9000,3000 .\nrun LINE 0,6000 9000,6000 .\n"
+        L"run SYMBOL VEK_ELEVATION location=0,0 text=0 .\n"
+        L"run SYMBOL VEK_ELEVATION location=0,3000 text=3.00000 .\n"
+        L"run SYMBOL VEK_ELEVATION location=-900,6040 text=" +
+        CString(nudged) + L"\nrun TElev 0,9000\ndlg 1043 click 1\nenter");
+    EXPECT_EQ(Texts().back(), next) << nudged;
+  }
+}
+
 TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
   Run(L"run LINE 0,2000 9000,2000 .\nrun LINE 0,5600 9000,5600 .\nrun TElev 9000,2000\ndlg 1043 keys \"0\" "
       L"click "
