@@ -100,9 +100,11 @@ static int Work(const Options& options) {
   return good ? 0 : 1;
 }
 
-// The toolkit warns of a missing folder of the desktop session that nothing here uses.
+// The toolkit warns of a missing folder of the desktop session that nothing here uses, and of a locale that
+// is not set, which nothing here needs.
 static void ShowToolkitMessage(QtMsgType, const QMessageLogContext&, const QString& text) {
-  if (!text.startsWith("QStandardPaths: XDG_RUNTIME_DIR")) std::fprintf(stderr, "%s\n", qPrintable(text));
+  if (!text.startsWith("QStandardPaths: XDG_RUNTIME_DIR") && !text.startsWith("Detected locale \"C\""))
+    std::fprintf(stderr, "%s\n", qPrintable(text));
 }
 
 int main(int argc, char** argv) {

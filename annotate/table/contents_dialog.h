@@ -12,7 +12,7 @@
 class TSheetGrid : public WDGrid {
   DECLARE_DYNAMIC(TSheetGrid)
  public:
-  TSheetGrid() : WDGrid(false, 100) {}
+  TSheetGrid() : WDGrid(false, 100) { SetCellKeys(true); }
   void LoadFromSheet(TDbSheet* table);
   void SaveToSheet();
 

@@ -365,7 +365,7 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
       L"dlg menu choose \"剪切(X)\"\ndlg 1054 right 1059 30,10\n"
       L"dlg menu choose \"粘贴(V)\"\ndlg 1054 click 1");
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|");
-  Run(L"run TSheetEdit\npick L\ndlg 1054 click 1059 30,50 key 67 ctrl key 86 ctrl click 1");
+  Run(L"run TSheetEdit\npick L\ndlg 1054 click 1059 5,50 key 67 ctrl key 86 ctrl click 1");
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|h,g,i,|");
   // What describes a block cannot be typed into, and goes along with its row.
   Make(1, 1);
@@ -378,6 +378,30 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
       L"ctrl click 1");
   EXPECT_TRUE((*Tables().back())(1, 0)->IsBlock());
   EXPECT_TRUE((*Tables().back())(0, 0)->IsBlock());
+}
+
+TEST_F(TableCommands, KeysCopyTheTextOfACellOrWholeRows) {
+  const struct {
+    const wchar_t* keys;
+    const char* texts;
+    const wchar_t* ctrl = L"off";  // held all the time
+  } cases[] = {
+      {L"click 1059 90,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|d,b,f,|"},
+      {L"click 1059 90,30 key 67 ctrl click 1059 90,50 key 86 ctrl", "a,b,c,|d,b,f,|", L"on"},
+      {L"click 1059 90,50 key 88 ctrl key up key 86 ctrl", "a,e,c,|d,,f,|"},
+      {L"click 1059 90,50 key delete key 67 ctrl key up key 86 ctrl", "a,b,c,|d,,f,|"},
+      {L"click 1059 5,50 key 67 ctrl click 1059 30,50 key 86 ctrl", "a,b,c,|d,e,f,|d,e,f,|"},
+      {L"click 1059 5,30 key 67 ctrl click 1059 90,50 key 67 ctrl key left key 86 ctrl", "a,b,c,|e,e,f,|"},
+      {L"click 1059 5,30 key delete", "d,e,f,|"},
+      {L"click 1059 90,5 key delete", "a,c,|d,f,|"},
+  };
+  for (const auto& each : cases) {
+    acDocManager->New();
+    Make(2, 3);
+    Run(L"run TSheetEdit\nmod ctrl " + CString(each.ctrl) + L"\npick L\ndlg 1054 " + each.keys +
+        L" click 1\nmod ctrl off");
+    EXPECT_EQ(Last(), each.texts) << CString(each.keys);
+  }
 }
 
 TEST_F(TableCommands, TextsAreTypedIntoTheCells) {

@@ -106,6 +106,18 @@ void Grow(AcDbObjectId whole, const TADSGePoint3d& point) {
   dimension->FindAndRemoveSegment(dimension->GetPolySegOnDimLine()[1]);
 }
 
+// "3900X3=11700" counts bays, which change where an axis comes or goes between the points of a row.
+// "280×8=2240" counts treads.
+void MeasureBaysAgain(AcDbObjectId row, const TADSGePoint3d& axisEnd) {
+  const auto& dimension = DimensionOf(row);
+  const int interval = dimension.FindPoint(axisEnd) ? -1 : dimension.HitTestOnDimSeg(axisEnd);
+  const CString text = dimension.GetText(interval);
+  if (text.Find(L'X') < 0 || text.Find(L'=') < 0 || IsLocked(row)) return;
+  const ObjectGuard<TDbDimension2> changed(row, AcDb::kForWrite);
+  changed->SetSubText(interval, L"");
+  AdjustTexts(*changed);
+}
+
 }  // namespace
 
 void AddToRows(const std::vector<NewAxisEnd>& ends) {
@@ -123,6 +135,7 @@ void AddToRows(const std::vector<NewAxisEnd>& ends) {
     }
     for (const auto& row : taking) AddPoint(row, added.point);
     for (const auto& row : growing) Grow(row.id, added.point);
+    for (const auto& row : added.rows) MeasureBaysAgain(row.id, added.point);
   }
   AdjustTexts(changed);
 }
@@ -302,6 +315,9 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
     for (const auto& end : row.going)
       if (const auto next = NewEnd(row, end, removed, rows); next) row.ends.push_back(*next);
   }
+  for (const auto& row : rows)
+    for (const auto& gone : row.axes)
+      if (IsRemoved(gone, removed) && !gone.isHidden) MeasureBaysAgain(row.id, gone.end);
   std::erase_if(all, IsLocked);
   losing = WritableRows(losing);
   for (const auto& row : rows)

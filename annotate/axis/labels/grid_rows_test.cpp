@@ -137,6 +137,35 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        "(18000) (3000 3000 6000 6000) (3000 3000) (6000) "},
       {"The high wing becomes wider", angle + L"run TInsAxis\npt 6000,3000\npt 11400,3000\nesc",
        "(12000) (3000 3000 5400 600) (11400) (3000 3000 5400) "},
+      {"Equal bays under one number, one of which goes",
+       four + L"run TConbineDim\npt 3700,-1900\npt 8000,-1700\nesc\nrun TDivideDim\npick 6000,-1800\ntext "
+              L"3\nesc\nrun TDelAxis\npick 3900,2000\nenter",
+       "(11700 3900) (15600) "},
+      {"Equal bays under the whole length, one of which is divided",
+       four + L"run TDivideDim\npick 5000,-2600\ntext 4\nesc\nrun TInsAxis\npt 3900,2000\npt 5000,2000\nesc",
+       "(15600) (3900 1100 2800 3900 3900) "},
+      {"Equal bays below, while an axis comes and goes above",
+       four + L"run TDivideDim\npick 5000,-2600\ntext 4\nesc\nrun TInsAxis\ndlg 1155 click 1311\npt "
+              L"3900,6500\npt 5000,6500\ndlg 1155 click 1310\nesc\nrun TDelAxis\npick 5000,2000\nenter",
+       "(3900 3900 3900 3900) (3900X4=15600) "},
+      {"A flight beside the axis that goes has as many treads as before",
+       Grid(L"2500", L"1100 3400") + Number(L"-500,0") +
+           L"run STAIR RECT 0,0 . . . \"9,9\" . . 0 1 5\nrun TDimStair\npick 600,280\npt "
+           L"-700,1000\nenter\nenter\nrun TDelAxis\npick 2000,1100\nenter",
+       "(4500) (4500) (280×8=2240 1200) "},
+      {"The last two axes go one bay on, first their lower ends",
+       four + L"window 30000,20000 -20000,-20000\nrun GRIP 15600,-1000 19500,-1000\nrun GRIP 11700,-1000 "
+              L"15600,-1000\nrun GRIP 15600,7000 19500,7000\nrun GRIP 11700,7000 15600,7000\nesc\n"
+              L"run TDelAxis\npick 15600,2000\nenter",
+       "(19500) (3900 3900 11700) "},
+      {"An axis was made longer and dragged aside by one end after the other",
+       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 3000,-1000 3000,7000 .\n"
+       L"run LINE 7000,-1000 7000,7000 .\nrun LINE -1000,0 8000,0 .\nrun LINE -1000,6000 8000,6000 .\n" +
+           Number(L"0,-500") +
+           L"window 20000,20000 -20000,-20000\nrun GRIP 3000,7000 3000,7600\nrun GRIP 3000,7600 3060,7600\n"
+           L"run GRIP 3000,-1000 3060,-1000\nesc\nrun TInsAxis\npt 3060,2000\npt 5000,2000\nesc\n"
+           L"run TDelAxis\npick 3060,2000\nenter",
+       "(5000 2000) (7000) "},
       {"Another room below the corridor", corridor + L"run TInsAxis\npt 3000,2000\npt 1800,2000\nesc",
        "(10000) (10000) (1800 1200 7000) (3000 4000 3000) "},
       {"From front to front", corridor + L"run TInsAxis\npt 10000,2000\npt 5000,2000\nesc",

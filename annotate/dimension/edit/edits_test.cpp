@@ -180,6 +180,39 @@ TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
   EXPECT_THAT(Lengths(), ElementsAre(6600));
 }
 
+TEST_F(DimensionEdits, WindowsGoAsFarAsIsTypedAndTakeTheirRowsAlong) {
+  const struct {
+    const wchar_t* drag;
+    std::vector<double> lengths;
+    AcGePoint3d middle;  // of the window, UCS
+  } cases[] = {
+      {L"click 3750,0\nmove 3800,20\ntext 300", {2250, 1800, 4950}, {3150, 0}},    // beside a snap
+      {L"click 2250,0\nmove 2200,-900\ntext 300", {1950, 1800, 5250}, {2850, 0}},  // a jamb only slides
+      {L"click 3000,0\nmove 2600,60\ntext 1800", {450, 1500, 7050}, {1200, 0}},    // by more than its width
+      {L"click 3000,0\nmove 3400,900\ntext 3000", {2250, 1500, 5250}, {3000, 3000}},  // into the other wall
+      {L"run GRIP 3000,0 3060,60", {2310, 1500, 5190}, {3060, 0}},
+      {L"run GRIP 3000,0 8300,0\nrefused 不能移到那里", {2250, 1500, 5250}, {3000, 0}},
+      {L"run GRIP 3000,0 9900,2940", {2250, 1500, 5250}, {9900, 3000}},
+  };
+  for (const wchar_t* const turn : {L"0", L"30"})
+    for (const auto& [drag, lengths, middle] : cases) {
+      Run(CString(L"run NEW\nset OSMODE 0\nrun UCS Z ") + turn +
+          L"\nrun WALL . . . 0,0 9000,0 .\nrun WALL . . . 0,3000 12000,3000 .\n"
+          L"run OPENING 1 3000,0 1500 1500 900 0 .\nrun TDimMP 0,0 2250,0 1000,900 3750,0 9000,0 .\n"
+          L"run ZOOM A\nwindow 4000,-300 2000,1200\nset OSMODE 1\n" +
+          drag + L"\nesc");
+      EXPECT_THAT(Lengths(), testing::Pointwise(testing::DoubleNear(1e-6), lengths)) << turn << ToUtf8(drag);
+      const TADSGePoint3d stands = EntitiesOf<TDbOpening>().at(0)->GetOpeningData().insertion;
+      EXPECT_LT(WcsToUcs(stands).Distance2d(middle), 1e-6) << turn << ToUtf8(drag);
+    }
+  // What is locked stays, and who drags it is told.
+  Run(L"run NEW\nset OSMODE 0\nrun LAYER M A .\nrun LINE 0,0 900,0 .\nrun LAYER M B .\n"
+      L"run LINE 900,0 900,900 .\nrun LAYER LO A .\nwindow -100,-100 1000,1000\nrun GRIP 900,0 1200,0");
+  EXPECT_EQ(EntitiesOf<AcDbLine>().at(0)->endPoint(), AcGePoint3d(900, 0));
+  EXPECT_EQ(EntitiesOf<AcDbLine>().at(1)->startPoint(), AcGePoint3d(1200, 0));
+  EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定"));
+}
+
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {
   Run(L"run TAverageDim\npick 200,800\ntext 1500\nesc");  // no number has room: none looks for another place
   EXPECT_EQ(Dims()[0]->GetSegmentNum(), 1502);

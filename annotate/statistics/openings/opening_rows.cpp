@@ -54,8 +54,8 @@ static void ReadHole(const TDbOpening& hole, double unit, TOpeningTableItem& row
     row.depth = L"贯穿";
     row.wallThickness = Whole(data.GetWallThickness() / unit);
   }
-  constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
-  if (data.elevationBase >= 0 && data.elevationBase < 3) row.elevationKind = kBases[data.elevationBase];
+  if (data.elevationBase >= 0 && data.elevationBase < 3)
+    row.elevationKind = TOpeningData::kElevationBases[data.elevationBase];
   const double elevation = data.NamedElevation() / unit, nearest = std::round(elevation);
   row.elevation = static_cast<int>(std::abs(elevation - nearest) < 1e-3 ? nearest : std::trunc(elevation));
   constexpr int kSpecial = 2;

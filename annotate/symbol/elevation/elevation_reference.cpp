@@ -6,6 +6,7 @@
 
 #include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
+#include "annotate/symbol/elevation/floor_texts.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/scale.h"
@@ -50,8 +51,32 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
+static constexpr double kSame = 5e-4;  // metres
+
 static double ZeroOf(const FloorMarks::Mark& mark) {
-  return mark.value - mark.level / FromMillimetres(kMetre);
+  return mark.value - mark.own.y / FromMillimetres(kMetre);
+}
+
+// Where the mark was measured. It was nudged off that place if it is alone with its ±0.000 in its figure and
+// column, while several there agree on one close by.
+static double MeasuredLevel(const FloorMarks::Mark& mark, const std::vector<FloorMarks::Mark>& all) {
+  constexpr double kNudged = 0.12;           // metres
+  const double column = 20 * ModelPScale();  // about as wide as a mark
+  if (!mark.isMeasured) return mark.own.y;
+  std::vector<double> closeBy;
+  for (const auto& other : all) {
+    const bool isInFigure = other.figure >= 0 && other.figure == mark.figure;
+    const bool isInColumn =
+        other.isOnBareSheet == mark.isOnBareSheet && std::fabs(other.own.x - mark.own.x) < column;
+    if (&other == &mark || !(isInFigure || isInColumn)) continue;
+    const double away = std::fabs(ZeroOf(other) - ZeroOf(mark));
+    if (away < kSame) return mark.own.y;
+    if (away < kNudged) closeBy.push_back(ZeroOf(other));
+  }
+  std::sort(closeBy.begin(), closeBy.end());
+  const auto agree = [](double a, double b) { return b - a < kSame; };
+  const auto zero = std::adjacent_find(closeBy.begin(), closeBy.end(), agree);
+  return zero == closeBy.end() ? mark.own.y : (mark.value - *zero) * FromMillimetres(kMetre);
 }
 
 FloorMarks::FloorMarks() {
@@ -60,19 +85,22 @@ FloorMarks::FloorMarks() {
   for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
+    const double value = mark.GetElev1();
+    const bool isMeasured = SplitFloors(mark.GetText())[0].value == MeasuredText(value);
     if (each.isOnSheet) {
       const PlanFrame frame = FrameOf(location);
       marks_.push_back(
-          {frame.toWorld * location, frame.isBareSheet, mark.GetElev1(), (frame.toUcs * location).y});
+          {frame.toWorld * location, frame.isBareSheet, frame.toUcs * location, value, isMeasured});
     } else {
-      marks_.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
+      marks_.push_back({location, false, toUcs * location, value, isMeasured});
     }
     if (!marks_.back().isOnBareSheet) inPlan.push_back(marks_.back().place);
   }
-  const auto isAlike = [&](const Mark& mark) { return std::fabs(ZeroOf(mark) - ZeroOf(marks_[0])) < 5e-4; };
+  const auto isAlike = [&](const Mark& mark) { return std::fabs(ZeroOf(mark) - ZeroOf(marks_[0])) < kSame; };
   if (std::all_of(marks_.begin(), marks_.end(), isAlike)) return;
   figures_.emplace(inPlan);
   for (Mark& mark : marks_) mark.figure = FigureAt(mark.place, mark.isOnBareSheet);
+  for (Mark& mark : marks_) mark.own.y = MeasuredLevel(mark, marks_);
 }
 
 int FloorMarks::FigureAt(const TADSGePoint3d& place, bool isOnBareSheet) const {
@@ -95,7 +123,7 @@ ElevationReference FloorMarks::NearestTo(const TADSGePoint3d& place) const {
   reference.isMark = true;
   reference.location = frame.toWorld.inverse() * AcGePoint3d(nearest->place);
   reference.value = nearest->value;
-  reference.level = nearest->level;
+  reference.level = nearest->own.y;
   return reference;
 }
 

@@ -25,7 +25,8 @@ struct ElevationReference {
 
 bool ReadReference(AcDbObjectId mark, ElevationReference& reference);  // false: it is none, nothing changes
 
-// The heights of floors that count here, also those of references; none of sites.
+// The heights of floors that count here, also those of references; none of sites. A measured one that was
+// nudged off its place counts as if it still stood there, where others show it.
 class FloorMarks {
  public:
   FloorMarks();
@@ -35,7 +36,9 @@ class FloorMarks {
   struct Mark {
     TADSGePoint3d place;  // in the plan also where a sheet shows it
     bool isOnBareSheet;   // beside all views
-    double value, level;
+    AcGePoint3d own;      // in the user's system there, as for ElevationReference::level
+    double value;
+    bool isMeasured;
     int figure = -1;
   };
 

@@ -115,6 +115,21 @@ TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
   EXPECT_EQ(Texts().back(), L"7.11");
 }
 
+TEST_F(HeightMarks, CountOnFromTheOthersWhereOneWasNudged) {
+  for (const auto& [nudged, next] :
+       {std::pair(L"6.00000 .", L"9.000"),  // floors that are figures of their own
+        {L"6.00000 .\nrun LINE 0,0 0,9000 .", L"9.000"},
+        {L"6.00000 .\nrun SYMBOL VEK_ELEVATION location=-5000,7500 text=6.000 .", L"9.000"},  // of another
+        {L"6.000 .", L"8.960"}}) {  // typed ones are meant
+    Run(L"run NEW\nrun LINE 0,3000 9000,3000 .\nrun LINE 0,6000 9000,6000 .\n"
+        L"run SYMBOL VEK_ELEVATION location=0,0 text=0 .\n"
+        L"run SYMBOL VEK_ELEVATION location=0,3000 text=3.00000 .\n"
+        L"run SYMBOL VEK_ELEVATION location=-900,6040 text=" +
+        CString(nudged) + L"\nrun TElev 0,9000\ndlg 1043 click 1\nenter");
+    EXPECT_EQ(Texts().back(), next) << nudged;
+  }
+}
+
 TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
   Run(L"run LINE 0,2000 9000,2000 .\nrun LINE 0,5600 9000,5600 .\nrun TElev 9000,2000\ndlg 1043 keys \"0\" "
       L"click "
@@ -273,6 +288,15 @@ TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
       L"dlg 1043 click 1138\ndlg 1072 type 1137 \"1\" click 1140 type 1139 \"当前层高\" click 1\ndlg 1043 "
       L"click 1");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(14F)|3.900(避难层)|7.800(16F)|11.700(17F)"));
+}
+
+TEST_F(HeightMarks, TakeFloorsTypedFromTheLowestOne) {
+  const CString typed = L"click 1136 40,30 key f2 keys \"0\" key tab keys \"3.3\" key enter keys \"6.6\" ";
+  Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1137 \"2\" click 1140 " + typed +
+      L"expect 1136 \"0.000\\n3.300\\n0.000\" key tab expect 1136 \"6.600\\n3.300\\n0.000\"\n"
+      L"dlg 1072 choose 1137 \"1\" click 1136 40,30 key f2 keys \"-1\" click 1140 click 1\n"
+      L"dlg 1043 click 1\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"-1.000|%%P0.000|3.300|6.300"));
 }
 
 TEST_F(HeightMarks, OfSitesShowASecondHeight) {

@@ -41,6 +41,11 @@ void TMutiElevGrid::OnDataChanged() {
   GetParent()->PostMessage(kGridChanged);
 }
 
+LRESULT TMutiElevGrid::OnFocusMoved(WPARAM wParam, LPARAM lParam) {
+  GetParent()->PostMessage(kGridChanged);
+  return WDGrid::OnFocusMoved(wParam, lParam);
+}
+
 // A new floor begins as a copy of its neighbour.
 bool TMutiElevGrid::OnBeforeInsertRow(int index, WDGridRow*& row) {
   if (row || GetRowNum() == 0) return true;
@@ -140,6 +145,7 @@ double CEditMutiElevDlg::FloorHeight() const {
 
 void CEditMutiElevDlg::OnAdd() {
   if (!grid_.EndEdit() || !UpdateData(TRUE) || grid_.GetRowNum() == 0) return;
+  SortHeights();
   std::vector<CString> heights;
   for (int row = 0; row < grid_.GetRowNum(); row++) heights.push_back(grid_.GetText(row, 0));
   double highest = _wtof(heights[0]);
@@ -167,22 +173,26 @@ void CEditMutiElevDlg::OnStartFloor() {
     SetDlgItemText(kStartFloor, startFloor_);
 }
 
-// The highest floor stays on top, as long as all of them are numbers.
+// Not under the hand of who types one height after the other.
 LRESULT CEditMutiElevDlg::OnGridChanged(WPARAM, LPARAM) {
+  if (!grid_.HasKeys()) SortHeights();
+  return 0;
+}
+
+void CEditMutiElevDlg::SortHeights() {
   std::vector<CString> heights;
   for (int row = 0; row < grid_.GetRowNum(); row++) {
     heights.push_back(grid_.GetText(row, 0));
-    if (!IsDecimalNumber(heights.back())) return 0;
+    if (!IsDecimalNumber(heights.back())) return;
   }
   std::stable_sort(heights.begin(), heights.end(),
                    [](const CString& a, const CString& b) { return _wtof(a) > _wtof(b); });
   ShowHeights(heights);
-  return 0;
 }
 
 void CEditMutiElevDlg::OnOK() {
   if (!grid_.EndEdit()) return;
-  OnGridChanged(0, 0);
+  SortHeights();
   std::vector<CString> heights;
   for (int row = grid_.GetRowNum() - 1; row >= 0; row--) heights.push_back(grid_.GetText(row, 0));
   TakeHeights(heights);

@@ -6,7 +6,7 @@
 #include "platform/package/grid/grid.h"
 #include "platform/package/modeless_dialog.h"
 
-// One column of heights, the highest on top. The parent gets WM_USER + 1 after each change.
+// One column of heights. The parent gets WM_USER + 1 after each change, and when the keys come or go.
 class TMutiElevGrid : public WDGrid {
  public:
   int m_threeDecimals = 1;
@@ -17,6 +17,7 @@ class TMutiElevGrid : public WDGrid {
   bool OnModified(WDGridCell& cell, CString& text) override;
   void OnDataChanged() override;
   bool OnBeforeInsertRow(int index, WDGridRow*& row) override;
+  LRESULT OnFocusMoved(WPARAM, LPARAM) override;
 };
 
 class CEditMutiElevDlg : public LumCAcUiDialog {
@@ -41,6 +42,7 @@ class CEditMutiElevDlg : public LumCAcUiDialog {
  private:
   double FloorHeight() const;  // metres
   void ShowHeights(const std::vector<CString>& heights);
+  void SortHeights();  // the highest on top, as long as all of them are numbers
   void TakeHeights(const std::vector<CString>& heights);
 
   TMutiElevGrid grid_;

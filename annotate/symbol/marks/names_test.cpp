@@ -52,6 +52,13 @@ TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
   EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:50", L"1:100", L"1:100", L"1:50", L"1:100"));
   Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:20\"\npt 0,0\nesc\n" + placed);
   EXPECT_THAT(scales(), ElementsAre(L"1:20", L"1:20", L"1:100"));
+  // Chosen when the drawing gets another scale they name that one.
+  Run(placed + L"window -9000,-9000 9000,20000\nrun SET PRINTSCALE 50");
+  EXPECT_THAT(scales(), ElementsAre(L"1:20", L"1:20", L"1:20", L"1:50", L"1:50"));
+  Run(L"run NEW\nset METRES 1\nset PRINTSCALE 500\nrun TDrawingName\ndlg 1024 type 1049 \"1:500\"\npt "
+      L"0,0\nesc\n"
+      L"window -90,-90 90,90\nrun SET PRINTSCALE 1000");
+  EXPECT_THAT(scales(), ElementsAre(L"1:1000"));
   // On a sheet that of the view above.
   Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:100\"\nesc\nrun LAYOUT N A .\nrun LAYOUT V 0,50 "
       L"100,150 100\nrun LAYOUT V 200,50 300,150 20\nrun TDrawingName\npt 50,40\npt 250,40\npt 250,-90\nesc");

@@ -33,11 +33,16 @@ enum class GripKind {
 struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
-  AcGeVector3d along = {};  // unit vector: dragged freely it goes only along this or only across; 0: anywhere
+  // Unit vector: a typed distance goes along this, or straight across; so do rows that are dragged freely. 0:
+  // towards the pointer.
+  AcGeVector3d along = {};
   // Rows of dimensions that are held with it go where it really went, but where one of those goes that
   // outrank it, if that is held, too.
   bool leads = false;
   std::vector<AcDbObjectId> outrankedBy = {};
+  // Where it moves a whole window: rows that are held at the jambs go along, too, while it stays in this
+  // wall.
+  AcDbObjectId wall = {};
 };
 
 class AcDbEntity : public AcDbObject {
@@ -99,6 +104,11 @@ class AcDbEntity : public AcDbObject {
   // Appends further grips for the user's hand only. moveGripPointsAt counts them on behind the others, which
   // stand there already.
   virtual void AddHandGrips(std::vector<Grip>& grips) const { (void)grips; }
+  // A further one behind these, which nobody sees: it goes along when the other entity, chosen with this one,
+  // is dragged by a grip there. -1: none does.
+  virtual int GripFollowing(const AcDbEntity& other, const AcGePoint3d& grip) const {
+    return (void)other, (void)grip, -1;
+  }
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 
   void FileFields(AcDbDwgFiler& filer) override;

@@ -26,7 +26,7 @@ struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
   Grip last;  // of them
-  bool IsOfRow() const { return !last.along.isZeroLength(); }
+  bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
@@ -38,10 +38,35 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// But for locked ones. Rows of dimensions come last.
-std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
+// Those without a grip in that place that go along with one that is held; either what moves or what is
+// locked.
+void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place, bool areLocked,
+                  std::vector<HeldEntity>& to) {
+  std::vector<HeldEntity> following;
+  for (const auto id : FirstSelection()) {
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
+    for (const HeldEntity& each : held) {
+      const int grip = live->GripFollowing(*AcDbEntity::cast(LiveObject(each.id)), place);
+      if (grip < 0) continue;
+      following.push_back({id, AcArray<int>(), {}});
+      following.back().grips.append(grip);
+      break;
+    }
+  }
+  to.insert(to.end(), following.begin(), following.end());
+}
+
+// Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
+std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
+                                       bool areLocked = false) {
   const auto isForemost = [&](const Grip& grip) {
     return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
+  };
+  const auto isAtJamb = [&](const Grip& grip) {
+    return grip.kind == GripKind::Secondary && std::any_of(jambs.begin(), jambs.end(), [&](const Grip& jamb) {
+             return jamb.point.isEqualTo(grip.point);
+           });
   };
   const bool hasForemost =
       std::any_of(FirstSelection().begin(), FirstSelection().end(), [&](AcDbObjectId id) {
@@ -50,12 +75,14 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
       });
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
-    if (const auto* const live = AcDbEntity::cast(LiveObject(id)); !live || IsOnLockedLayer(*live)) continue;
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
     HeldEntity entity{id, AcArray<int>(), {}};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
-      if (!grips[i].point.isEqualTo(place) || (hasForemost && kind == GripKind::Secondary)) continue;
+      if (!grips[i].point.isEqualTo(place) && !isAtJamb(grips[i])) continue;
+      if (hasForemost && kind == GripKind::Secondary) continue;
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
@@ -82,35 +109,46 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
-// Moves all that is held; false where one of them can't follow. `move` gives the moved entity back.
-using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
-bool MoveAll(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
-             const MoveOne& move) {
+// The door or window that rows follow; null: none.
+const HeldEntity* LeaderOf(const std::vector<HeldEntity>& held) {
   const auto isHeld = [&](AcDbObjectId id) {
     return std::any_of(held.begin(), held.end(), [&](const HeldEntity& other) { return other.id == id; });
   };
-  const AcDbEntity* leader = nullptr;
-  int leadingGrip = 0;
-  for (const HeldEntity& each : held) {
-    const bool follows = leader && each.IsOfRow();
-    const AcDbEntity* const moved =
-        move(each, follows ? GripsOf(*leader).at(leadingGrip).point - place : offset);
-    if (!moved) return false;
+  const auto leads = [&](const HeldEntity& each) {
     const auto& outrankedBy = each.last.outrankedBy;
-    if (each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(), isHeld))
-      leader = moved, leadingGrip = each.grips.last();
+    return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(), isHeld);
+  };
+  const auto last = std::find_if(held.rbegin(), held.rend(), leads);
+  return last == held.rend() ? nullptr : &*last;
+}
+
+// How far rows go with a door or window. Copies under the pointer don't settle in their walls.
+AcGeVector3d WayOfRows(const Grip& before, const Grip& now) {
+  if (now.wall != before.wall) return {};
+  const AcGeVector3d way = now.point - before.point;
+  return now.along.isZeroLength() ? way : now.along * now.along.dotProduct(way);
+}
+
+// Moves all that is held; false where one of them can't follow. `move` gives the moved entity back.
+using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
+bool MoveAll(const std::vector<HeldEntity>& held, const AcGeVector3d& offset, const MoveOne& move) {
+  const HeldEntity* const leader = LeaderOf(held);
+  AcGeVector3d wayOfRows = offset;
+  for (const HeldEntity& each : held) {
+    const AcDbEntity* const moved = move(each, each.IsOfRow() ? wayOfRows : offset);
+    if (!moved) return false;
+    if (&each == leader) wayOfRows = WayOfRows(each.last, GripsOf(*moved).at(each.grips.last()));
   }
   return true;
 }
 
-bool MoveCopies(const std::vector<HeldEntity>& held, const AcGePoint3d& place, const AcGeVector3d& offset,
+bool MoveCopies(const std::vector<HeldEntity>& held, const AcGeVector3d& offset,
                 std::vector<std::unique_ptr<AcDbEntity>>& copies) {
-  return MoveAll(held, place, offset,
-                 [&](const HeldEntity& each, const AcGeVector3d& way) -> const AcDbEntity* {
-                   const auto* const source = AcDbEntity::cast(LiveObject(each.id));
-                   const auto& copy = copies.emplace_back(AcDbEntity::cast(source->clone()));
-                   return copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
-                 });
+  return MoveAll(held, offset, [&](const HeldEntity& each, const AcGeVector3d& way) -> const AcDbEntity* {
+    const auto* const source = AcDbEntity::cast(LiveObject(each.id));
+    const auto& copy = copies.emplace_back(AcDbEntity::cast(source->clone()));
+    return copy->moveGripPointsAt(each.grips, way) == Acad::eOk ? copy.get() : nullptr;
+  });
 }
 
 class GripDrag : public PointQuestion {
@@ -118,9 +156,12 @@ class GripDrag : public PointQuestion {
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
-    const bool isBound = std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
-    if (isBound && !held.empty()) row_ = UcsToWorld().inverse() * held[0].last.along;
-    Aim();
+    areRows_ = !held.empty() && std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
+    if (const HeldEntity* const leader = areRows_ ? &held[0] : LeaderOf(held)) {
+      way_ = UcsToWorld().inverse() * leader->last.along;
+      const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
+      onlySlides_ = !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
+    }
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
   bool TakesRelease() const override { return true; }
@@ -133,8 +174,13 @@ class GripDrag : public PointQuestion {
 
  protected:
   bool TakePointer(const InputEvent& event, bool pressed) override {
-    Aim();
+    if (areRows_) along = Way();
     return PointQuestion::TakePointer(event, pressed);
+  }
+  bool TakeNumber(double number, const AcGePoint3d& last) override {
+    if (way_.isZeroLength()) return PointQuestion::TakeNumber(number, last);
+    const auto picked = PointAtDistance(number, &*base_, ToUcs(pointer_.point), Way());
+    return picked ? Accept(*picked) : Refuse(kNoDirection);
   }
   void Preview(FoundPoint& found) override {
     if (!found.isExact && !along.isZeroLength()) {
@@ -142,20 +188,22 @@ class GripDrag : public PointQuestion {
       found.guide.rubberLine->second = ToWorld(found.ucs);
     }
     std::vector<std::unique_ptr<AcDbEntity>> copies;
-    if (!MoveCopies(held_, ToWorld(*base_), Offset(found.ucs), copies)) return;
+    if (!MoveCopies(held_, Offset(found.ucs), copies)) return;
     for (const auto& copy : copies) found.guide.preview.Add(RecordPicture(*copy));
   }
 
  private:
-  // Along the row or across it, whichever is further.
-  void Aim() {
-    if (row_.isZeroLength()) return;
-    const AcGeVector3d way = ToUcs(pointer_.point) - *base_, across = row_.perpVector();
-    along = std::abs(row_.dotProduct(way)) > std::abs(across.dotProduct(way)) ? row_ : across;
+  // Along the row or wall or across it, whichever way the pointer itself, not what it snaps to, is further.
+  // Jambs only slide along, unless a partition ends there, too.
+  AcGeVector3d Way() const {
+    const AcGeVector3d offset = ToUcs(pointer_.point) - *base_, across = way_.perpVector();
+    const bool isAlong = std::abs(way_.dotProduct(offset)) > std::abs(across.dotProduct(offset));
+    return isAlong || onlySlides_ ? way_ : across;
   }
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
-  AcGeVector3d row_;  // UCS; 0: all ways are free
+  AcGeVector3d way_;  // UCS; 0: all ways are free
+  bool areRows_ = false, onlySlides_ = false;
 };
 }  // namespace
 
@@ -183,15 +231,23 @@ void MoveGrip() {
   AcGePoint3d picked;
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
-  const auto held = EntitiesHeldAt(grip->place);
+  std::vector<HeldEntity> held = EntitiesHeldAt(grip->place);
+  std::vector<Grip> jambs;  // of a window that moves as a whole
+  if (const HeldEntity* const leader = LeaderOf(held); leader && !leader->last.wall.isNull())
+    jambs = GripsOf(leader->id), held = EntitiesHeldAt(grip->place, jambs);
+  std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
+  AddFollowing(held, grip->place, true, locked);
+  AddFollowing(held, grip->place, false, held);
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
   std::vector<std::unique_ptr<AcDbEntity>> copies;
-  if (!MoveCopies(held, grip->place, offset, copies)) return ReportRefusal(L"\n不能移到那里。");
-  MoveAll(held, grip->place, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
+  if (!MoveCopies(held, offset, copies)) return ReportRefusal(L"\n不能移到那里。");
+  MoveAll(held, offset, [](const HeldEntity& each, const AcGeVector3d& way) {
     if (ObjectGuard<AcDbEntity> entity(each.id, AcDb::kForWrite); entity)
       entity->moveGripPointsAt(each.grips, way);
     return AcDbEntity::cast(LiveObject(each.id));
   });
+  // The editor tells of what it refuses to open.
+  for (const HeldEntity& each : locked) ObjectGuard<AcDbEntity> refused(each.id, AcDb::kForWrite);
 }

@@ -74,11 +74,20 @@ static constexpr struct {
                         {L"DIMENSIONSINMETRES", TDbConfig::kDimensionsInMetres},
                         {L"CAPITALNUMBERS", TDbConfig::kCapitalNumbers}};
 
-// Entities that were drawn at another scale get that of the drawing.
+static CString NameOfScale(const TEntityBase& entity) {
+  return Formatted(L"1:%.0f", entity.GetPScale() / FromMillimetres(1));
+}
+
+// Entities that were drawn at another scale get that of the drawing; titles that named it name the new one.
 static void TakeAlong(const EntityIds& chosen) {
   for (const AcDbObjectId id : chosen) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    if (auto* const own = TEntityBase::Cast(entity)) own->SetPScale(DocGetPScale());
+    auto* const own = TEntityBase::Cast(entity);
+    if (!own) continue;
+    const CString before = NameOfScale(*own);
+    own->SetPScale(DocGetPScale());
+    for (int i = 0; i < own->GetSubTextNum(); i++)
+      if (own->IsMeasured(i) && own->GetStoredText(i) == before) own->SetSubText(i, NameOfScale(*own));
   }
   AdjustTexts(chosen);
 }

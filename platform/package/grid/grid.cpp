@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "platform/windows/files/surroundings.h"
 #include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(WDGrid, CWnd)
@@ -165,8 +166,19 @@ void WDGrid::SelectCol(int index) {
 void WDGrid::SetCurrent(int row, int column) {
   const bool isNew = row != currentRow_;
   SelectRow(row);
+  if (cellKeys_) selectedRows_.clear();
   currentColumn_ = std::clamp(column, 0, std::max(0, GetColNum() - 1));
   if (isNew) OnCurChanged();
+}
+
+void WDGrid::GoBelowRows() {
+  selectedColumns_.assign(columns_.size(), false);
+  selectedRows_.clear();
+  firstSelected_ = currentRow_ = -1;
+  currentColumn_ = 0;
+  MakeVisible(currentRow_);
+  Invalidate();
+  OnCurChanged();
 }
 
 void WDGrid::SetReadOnly(bool isReadOnly) {
@@ -174,23 +186,29 @@ void WDGrid::SetReadOnly(bool isReadOnly) {
   readOnly_ = isReadOnly;
 }
 
-// Asked by whoever reads dialogs: rows on lines, columns divided by tabs.
-LRESULT WDGrid::OnGetText(WPARAM, LPARAM to) {
-  CString& all = *reinterpret_cast<CString*>(to);
-  all.Empty();
-  for (const auto& row : rows_) {
-    if (row != rows_.front()) all += L"\n";
+// Rows on lines, columns divided by tabs.
+static CString TextOf(const std::vector<std::unique_ptr<WDGridRow>>& rows) {
+  CString all;
+  for (const auto& row : rows) {
+    if (row != rows.front()) all += L"\n";
     for (int column = 0; column < row->GetCellNum(); column++) {
       if (column > 0) all += L"\t";
       all += (*row)[column].GetText();
     }
   }
+  return all;
+}
+
+// Asked by whoever reads dialogs.
+LRESULT WDGrid::OnGetText(WPARAM, LPARAM to) {
+  CString& all = *reinterpret_cast<CString*>(to);
+  all = TextOf(rows_);
   return all.GetLength();
 }
 
-void WDGrid::InsertRows(int at, bool fromUser) {
+void WDGrid::InsertNewRow(int at) {
   WDGridRow* row = nullptr;
-  if (fromUser && !OnBeforeInsertRow(at, row)) return;
+  if (!OnBeforeInsertRow(at, row)) return;
   auto& made = InsertRow(at, row);
   SetCurrent(IndexOf(made), 0);
   OnInsertRow(made);
@@ -211,10 +229,11 @@ void WDGrid::CopyRows() {
     for (int column = 0; column < GetColNum(); column++) (*copy)[column].SetText(GetText(index, column));
     clipboard_.push_back(std::move(copy));
   }
+  if (cellKeys_) CopyText(TextOf(clipboard_));
 }
 
 void WDGrid::PasteRows() {
-  const int at = std::max(0, currentRow_);
+  const int at = PlaceOfNewRows();
   if (clipboard_.empty() || !paste_ || !OnBeforePaste(at)) return;
   for (size_t i = 0; i < clipboard_.size(); i++) {
     auto& row = InsertRow(at + static_cast<int>(i));
@@ -226,6 +245,20 @@ void WDGrid::PasteRows() {
   Invalidate();
 }
 
+bool WDGrid::WorkCellByKey(UINT key) {
+  const bool isPaste = key == 'V';
+  const CString copied = isPaste ? CopiedText() : CString();
+  if (isPaste && !clipboard_.empty() && (!cellKeys_ || copied == TextOf(clipboard_))) return false;
+  const bool isOnCell = (cellKeys_ || currentRow_ < 0) && selectedRows_.empty() && GetSelCols().empty();
+  if (!isOnCell || (isPaste && copied.IsEmpty())) return isPaste;
+  if (currentRow_ >= 0 && (key == 'C' || key == 'X')) CopyText(GetText(currentRow_, currentColumn_));
+  if (key == 'C') return true;
+  if (isPaste && currentRow_ < 0 && HasAppendRow()) InsertNewRow(GetRowNum());
+  if (CanEdit(currentRow_, currentColumn_)) TakeText((*rows_[currentRow_])[currentColumn_], copied);
+  Invalidate();
+  return true;
+}
+
 void WDGrid::RunCommand(int command) {
   if (readOnly_ || !EndEdit()) return;
   const auto columns = GetSelCols();
@@ -234,8 +267,7 @@ void WDGrid::RunCommand(int command) {
   switch (command) {
     case kGridInsert:
     case kGridNew: {
-      if (!onColumns)
-        return InsertRows(command == kGridInsert ? std::max(0, currentRow_) : GetRowNum(), true);
+      if (!onColumns) return InsertNewRow(command == kGridInsert ? PlaceOfNewRows() : GetRowNum());
       const int at = command == kGridInsert ? columns[0] : GetColNum();
       if (!OnBeforeInsertCol(at)) return;
       InsertCol(at, L"", GetCol(columns[0]).width);

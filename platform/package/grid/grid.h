@@ -1,6 +1,8 @@
 // The package's grid control: texts in rows and columns, edited in place. Rows and columns can be inserted,
 // deleted, cut and pasted by keys and by a menu; what derives from the grid is asked before each change and
-// told afterwards. Filling by code asks and tells nothing.
+// told afterwards. Filling by code asks and tells nothing. Tab leads from cell to cell, then to the row of
+// its own below the last one, which becomes a new row as soon as something is typed there, and out of the
+// grid.
 #pragma once
 
 #include <set>
@@ -57,7 +59,7 @@ class WDGrid : public CWnd {
   void SetModified(bool modified) { modified_ = modified; }
 
   // Current cell and selection.
-  int GetCur() const { return currentRow_; }  // row; -1: none
+  int GetCur() const { return currentRow_; }  // row; -1: none, or the row of its own below the last one
   void SelectRow(int index);
   void SelectCol(int index);
   std::vector<int> GetSelRows() const;  // ascending
@@ -66,6 +68,7 @@ class WDGrid : public CWnd {
   void BeginEdit(int row, int column);
   bool EndEdit(bool cancel = false);  // false: the new text was refused
   bool IsEditing() const { return editor_ != nullptr; }
+  bool HasKeys() const;  // the grid or its open cell
 
   void SetReadOnly(bool isReadOnly);
   bool IsReadOnly() const { return readOnly_; }
@@ -73,6 +76,8 @@ class WDGrid : public CWnd {
   void SetDefaultMenu(bool isOn) { defaultMenu_ = isOn; }
   bool HasDefaultMenu() const { return defaultMenu_; }
   void SetPaste(bool isAllowed) { paste_ = isAllowed; }
+  // Ctrl+C, X, V and Del mean the text of the current cell; rows are chosen by their heads alone.
+  void SetCellKeys(bool isOn) { cellKeys_ = isOn; }
   void RecalcLayout(bool repaint = true);
 
  protected:
@@ -90,6 +95,7 @@ class WDGrid : public CWnd {
   virtual void OnInsertRow(WDGridRow&) {}
   virtual void OnDataChanged() { modified_ = true; }
   virtual void OnCurChanged() {}
+  virtual LRESULT OnFocusMoved(WPARAM, LPARAM);  // to or from the grid or its open cell
   virtual void OnCellComboString(WDGridCell&, CComboBox&) {}
   virtual void OnRClickCol(int column, CPoint point);               // client pixels
   virtual bool ShowsText(const WDGridCell&) const { return true; }  // false: the cell is empty and grey
@@ -129,11 +135,20 @@ class WDGrid : public CWnd {
   void ScrollTo(int top);            // no further than needed to see the last row
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
+  void GoBelowRows();           // to the row of its own below the last one
+  bool GoToNextCell(int step);  // by 1 or -1 to one that can be edited; false: there is none
+  bool GoByTab(bool back);      // false: out of the grid
+  bool CanEdit(int row, int column);
+  bool TakeText(WDGridCell& cell, CString text);  // false: it was refused
+  bool WorkCellByKey(UINT key);                   // false: the key means rows or columns
   void PaintBody(CDC& dc);
   void PaintHeadings(CDC& dc) const;
   void PaintRow(CDC& dc, int index, int y, bool isChosen) const;
+  void PaintFrame(CDC& dc, const CRect& cell) const;            // of the current cell
   void PaintBar(CDC& dc, const CRect& client, int rows) const;  // where the shown rows stand among all
-  void InsertRows(int at, bool fromUser);
+  bool HasAppendRow() const { return !noAppendButton_ && !readOnly_ && !fixedRows_; }
+  int PlaceOfNewRows() const { return currentRow_ < 0 ? GetRowNum() : currentRow_; }
+  void InsertNewRow(int at);
   void DeleteSelectedRows();
   void CopyRows();
   void PasteRows();
@@ -146,7 +161,8 @@ class WDGrid : public CWnd {
   int currentRow_ = -1, currentColumn_ = 0, top_ = 0;  // top: first of the shown rows
   int columnWidth_, draggedEdge_ = -1;
   bool readOnly_, modified_ = false, fixedColumns_ = false, fixedWidths_ = false, fixedRows_ = false;
-  bool columnSelection_ = true, noAppendButton_ = false, defaultMenu_ = true, paste_ = true;
+  bool columnSelection_ = true, noAppendButton_ = false, defaultMenu_ = true, paste_ = true,
+       cellKeys_ = false;
   std::unique_ptr<CWnd> editor_;  // over the cell being edited
   bool ending_ = false;
 };

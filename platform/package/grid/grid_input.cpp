@@ -18,11 +18,23 @@ ON_WM_MOUSEWHEEL()
 ON_WM_KEYDOWN()
 ON_WM_CHAR()
 ON_MESSAGE(WM_GETTEXT, &WDGrid::OnGetText)
+ON_MESSAGE(WM_SETFOCUS, &WDGrid::OnFocusMoved)
+ON_MESSAGE(WM_KILLFOCUS, &WDGrid::OnFocusMoved)
 END_MESSAGE_MAP()
 
 void WDGrid::OnDestroy() {
   editor_.reset();
   CWnd::OnDestroy();
+}
+
+bool WDGrid::HasKeys() const {
+  const CWnd* const focus = GetFocus();
+  return focus == this || (focus && IsChild(focus));
+}
+
+LRESULT WDGrid::OnFocusMoved(WPARAM, LPARAM) {
+  Invalidate();
+  return 0;
 }
 
 void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
@@ -48,10 +60,13 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
     ScrollTo(top_);
     Invalidate();
   } else if (place.onGrid) {
+    if (cellKeys_ && place.column >= 0) flags = 0;  // Ctrl may still be down from Ctrl+C
     const int first = firstSelected_;
     auto rows = selectedRows_;
-    const bool again = place.row == currentRow_ && place.column == currentColumn_ && place.column >= 0;
+    const bool wasRow = cellKeys_ && !rows.empty();  // then the click chooses the cell first
+    const bool again = place.row == currentRow_ && place.column == currentColumn_ && !wasRow;
     SetCurrent(place.row, std::max(0, place.column));
+    if (place.column < 0) SelectRow(place.row);
     if ((flags & MK_SHIFT) && first >= 0) {
       firstSelected_ = first;
       for (int row = std::min(first, place.row); row <= std::max(first, place.row); row++)
@@ -88,7 +103,7 @@ void WDGrid::OnRButtonUp(UINT, CPoint point) {
   if (!place.onGrid || !defaultMenu_ || readOnly_ || fixedRows_) return;
   const auto rows = GetSelRows();
   if (std::find(rows.begin(), rows.end(), place.row) == rows.end())
-    SetCurrent(place.row, std::max(0, place.column));
+    SetCurrent(place.row, std::max(0, place.column)), SelectRow(place.row);
   std::vector<std::pair<int, const wchar_t*>> items = {{kGridInsert, L"插入行(Ins)"},
                                                        {kGridDelete, L"删除行(Del)"},
                                                        {kGridNew, L"新建行(N)"},
@@ -124,9 +139,11 @@ void WDGrid::OnKeyDown(UINT key, UINT, UINT) {
   const auto shown = ShownRows();
   const int line = static_cast<int>(std::find(shown.begin(), shown.end(), currentRow_) - shown.begin());
   const auto goTo = [&](int to) {
-    if (!shown.empty())
+    if (!shown.empty() && (currentRow_ >= 0 || to < line))
       SetCurrent(shown[std::clamp(to, 0, static_cast<int>(shown.size()) - 1)], currentColumn_);
   };
+  if ((key == VK_DELETE || (control && (key == 'C' || key == 'X' || key == 'V'))) && WorkCellByKey(key))
+    return;
   switch (key) {
     case VK_UP:
       return goTo(line - 1);
@@ -163,18 +180,23 @@ void WDGrid::OnKeyDown(UINT key, UINT, UINT) {
   }
 }
 
-// Typing begins a new text in the current cell.
+// Typing begins a new text in the current cell, or a new row below the last one.
 void WDGrid::OnChar(UINT character, UINT repeat, UINT flags) {
   if (character < L' ') return;
+  if (currentRow_ < 0 && HasAppendRow()) InsertNewRow(GetRowNum());
   BeginEdit(currentRow_, currentColumn_);
   if (!editor_) return;
   editor_->SetWindowText(L"");
   if (auto* focused = GetFocus()) focused->SendMessage(WM_CHAR, character, MAKELPARAM(repeat, flags));
 }
 
+bool WDGrid::CanEdit(int row, int column) {
+  return !readOnly_ && row >= 0 && row < GetRowNum() && column >= 0 && column < GetColNum() &&
+         !columns_[column]->isReadOnly && OnBeforeEdit((*rows_[row])[column]);
+}
+
 void WDGrid::BeginEdit(int row, int column) {
-  if (readOnly_ || row < 0 || row >= GetRowNum() || column < 0 || column >= GetColNum() || !EndEdit()) return;
-  if (columns_[column]->isReadOnly || !OnBeforeEdit((*rows_[row])[column])) return;
+  if (!EndEdit() || !CanEdit(row, column)) return;
   SetCurrent(row, column);
   CRect rect = CellRect(row, column);
   if (rect.IsRectEmpty()) return;
@@ -197,6 +219,15 @@ void WDGrid::BeginEdit(int row, int column) {
   if (auto* const edit = dynamic_cast<CEdit*>(editor_.get())) edit->SetSel(0, -1);
 }
 
+bool WDGrid::TakeText(WDGridCell& cell, CString text) {
+  if (text == cell.GetText()) return true;
+  text.TrimRight(L"\r\n");  // spreadsheets copy cells with a line end
+  if (OnModified(cell, text)) return false;
+  cell.SetText(text);
+  OnDataChanged();
+  return true;
+}
+
 bool WDGrid::EndEdit(bool cancel) {
   if (!editor_ || ending_) return true;
   ending_ = true;
@@ -204,16 +235,8 @@ bool WDGrid::EndEdit(bool cancel) {
   editor_->GetWindowText(text);
   const bool hadFocus = GetFocus() && IsChild(GetFocus());
   const auto editor = std::move(editor_);
-  bool isTaken = true;
   const bool isInside = currentRow_ >= 0 && currentRow_ < GetRowNum() && currentColumn_ < GetColNum();
-  if (!cancel && isInside) {
-    auto& cell = (*rows_[currentRow_])[currentColumn_];
-    if (text != cell.GetText()) {
-      isTaken = !OnModified(cell, text);
-      if (isTaken) cell.SetText(text);
-      if (isTaken) OnDataChanged();
-    }
-  }
+  const bool isTaken = cancel || !isInside || TakeText((*rows_[currentRow_])[currentColumn_], text);
   if (GetSafeHwnd()) {
     editor->DestroyWindow();
     if (hadFocus) SetFocus();
@@ -227,7 +250,7 @@ BOOL WDGrid::OnCommand(WPARAM wParam, LPARAM lParam) {
   const WORD code = HIWORD(wParam);
   if (lParam && editor_) {
     const bool isCombo = columns_[currentColumn_]->hasCombo;
-    if (code == (isCombo ? CBN_KILLFOCUS : EN_KILLFOCUS)) EndEdit();
+    if (code == (isCombo ? CBN_KILLFOCUS : EN_KILLFOCUS)) EndEdit(), OnFocusMoved(0, 0);
     return TRUE;
   }
   if (!lParam && code == 0) {
@@ -237,7 +260,38 @@ BOOL WDGrid::OnCommand(WPARAM wParam, LPARAM lParam) {
   return CWnd::OnCommand(wParam, lParam);
 }
 
+bool WDGrid::GoToNextCell(int step) {
+  const auto shown = ShownRows();
+  const int columns = GetColNum(), count = static_cast<int>(shown.size()) * columns;
+  const int line = static_cast<int>(std::find(shown.begin(), shown.end(), currentRow_) - shown.begin());
+  for (int at = std::min(line * columns + currentColumn_, count) + step; at >= 0 && at < count; at += step)
+    if (CanEdit(shown[at / columns], at % columns)) {
+      SetCurrent(shown[at / columns], at % columns);
+      return true;
+    }
+  return false;
+}
+
+bool WDGrid::GoByTab(bool back) {
+  const bool wasOpen = IsEditing();
+  if (!EndEdit()) return true;
+  if (readOnly_) return false;
+  if (GoToNextCell(back ? -1 : 1)) {
+    if (wasOpen) BeginEdit(currentRow_, currentColumn_);
+  } else if (back) {
+    return true;
+  } else if (currentRow_ >= 0 && HasAppendRow()) {
+    GoBelowRows();
+  } else {
+    if (currentRow_ < 0) GoToNextCell(-1);  // where who comes back goes on
+    return false;
+  }
+  return true;
+}
+
 BOOL WDGrid::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_KEYDOWN && message->wParam == VK_TAB && GoByTab(GetKeyState(VK_SHIFT) < 0))
+    return TRUE;
   if (message->message == WM_KEYDOWN && editor_) {
     const int row = currentRow_, column = currentColumn_;
     switch (message->wParam) {
@@ -252,13 +306,6 @@ BOOL WDGrid::PreTranslateMessage(MSG* message) {
       case VK_UP:
         if (columns_[column]->hasCombo) break;
         if (EndEdit() && row > 0) SetCurrent(row - 1, column);
-        return TRUE;
-      case VK_TAB:
-        if (EndEdit()) {
-          const bool isLast = column + 1 >= GetColNum();
-          SetCurrent(isLast ? std::min(row + 1, GetRowNum() - 1) : row, isLast ? 0 : column + 1);
-          BeginEdit(currentRow_, currentColumn_);
-        }
         return TRUE;
       default:
         break;

@@ -5,6 +5,7 @@
 
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/surroundings.h"
 #include "testing/dialog_script.h"
 
 namespace {
@@ -129,6 +130,31 @@ TEST_F(GridTest, ArrowsStayInTheGrid) {
                                    L"key right", L"key left", L"keys \"3\"", L"key enter"})
     WORK(L"100", action);
   EXPECT_EQ(Texts(), L"3000\t2\n3!\t\n2!\t");
+}
+
+TEST_F(GridTest, TabLeadsThroughTheCellsAndOut) {
+  const auto press = [](std::initializer_list<const wchar_t*> keys) {
+    for (const CString key : keys) WORK(L"100", key.Left(1) == L"\"" ? L"keys " + key : L"key " + key);
+  };
+  grid.AppendCol(L"", 40).isReadOnly = true;
+  WORK(L"100", L"click 1095 30,30");
+  press({L"tab shift", L"\"1\"", L"tab", L"\"4\"", L"tab", L"\"2\"", L"tab shift", L"tab", L"tab", L"\"5\"",
+         L"enter"});
+  EXPECT_EQ(Texts(), L"1!\t4!\t\n2!\t5!\t\n1800\t\t");
+  press({L"tab"});
+  EXPECT_EQ(grid.GetCur(), -1);  // below the last row
+  press({L"delete", L"tab"});
+  EXPECT_FALSE(grid.HasKeys());
+  press({L"tab shift", L"\"6\"", L"tab", L"\"3\"", L"tab", L"\"7\"", L"enter"});
+  EXPECT_EQ(Texts(), L"1!\t4!\t\n2!\t5!\t\n1800\t6!\t\n3!\t7!\t");
+
+  grid.Clear();
+  CopyText(L"900\n");
+  press({L"86 ctrl"});
+  EXPECT_EQ(Texts(), L"900!\t1\t");
+  grid.SetReadOnly(true);
+  press({L"tab shift"});
+  EXPECT_FALSE(grid.HasKeys());
 }
 
 TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {

@@ -54,7 +54,7 @@ WDGrid::Place WDGrid::PlaceAt(CPoint point) const {
   const auto shown = ShownRows();
   const size_t line = static_cast<size_t>((point.y - HeadingHeight()) / rowHeight + top_);
   place.onGrid = line < shown.size();
-  place.row = place.onGrid ? shown[line] : line == shown.size() && !noAppendButton_ ? GetRowNum() : -1;
+  place.row = place.onGrid ? shown[line] : line == shown.size() && HasAppendRow() ? GetRowNum() : -1;
   place.onFold =
       place.onGrid && rows_[place.row]->IsTreeRow() && point.x >= rowHead && point.x < rowHead + foldBox + 6;
   return place;
@@ -75,7 +75,7 @@ void WDGrid::ScrollTo(int top) {
 void WDGrid::MakeVisible(int row) {
   const auto shown = ShownRows();
   const auto found = std::find(shown.begin(), shown.end(), row);
-  if (found == shown.end()) return;
+  if (found == shown.end() && row >= 0) return;
   const int line = static_cast<int>(found - shown.begin());
   top_ = std::clamp(top_, std::max(0, line - FittingRows() + 1), line);
 }
@@ -90,7 +90,7 @@ void WDGrid::FitLastCol() {
 
 void WDGrid::RecalcLayout(bool repaint) {
   ScrollTo(top_);
-  MakeVisible(std::max(0, currentRow_));
+  MakeVisible(currentRow_);
   if (repaint) Invalidate();
 }
 
@@ -124,8 +124,10 @@ void WDGrid::PaintBody(CDC& dc) {
   for (size_t line = static_cast<size_t>(top_); line < shown.size() && y < client.bottom;
        line++, y += rowHeight)
     PaintRow(dc, shown[line], y, std::find(selected.begin(), selected.end(), shown[line]) != selected.end());
-  if (!noAppendButton_ && !readOnly_ && y < client.bottom)
+  if (HasAppendRow() && y < client.bottom) {
     PaintCell(dc, {0, y, rowHead, y + rowHeight}, headings, L"+");
+    if (currentRow_ < 0) PaintFrame(dc, {rowHead, y, ColumnLeft(std::min(1, GetColNum())), y + rowHeight});
+  }
   PaintBar(dc, client, static_cast<int>(shown.size()));
   const CBrush border(lines);
   if (GetStyle() & WS_BORDER) dc.FrameRect(client, &border);
@@ -156,12 +158,8 @@ void WDGrid::PaintRow(CDC& dc, int index, int y, bool isChosen) const {
     rect.DeflateRect(3 + indent, 0, 3, 0);
     if (showsText)
       dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
-    if (index == currentRow_ && column == currentColumn_) {
-      const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
-      const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
-      if (GetFocus() == this) dc.FrameRect(frame, &dark);
-      SetTypingPlace(*this, frame);
-    }
+    if (index == currentRow_ && column == currentColumn_)
+      PaintFrame(dc, {x, y, x + look.width, y + rowHeight});
     x += look.width;
   }
   if (!row.IsTreeRow()) return;
@@ -171,6 +169,14 @@ void WDGrid::PaintRow(CDC& dc, int index, int y, bool isChosen) const {
   dc.FillRect(CRect(box.left + 2, box.top + 4, box.right - 2, box.top + 5), &dark);
   if (!static_cast<const WDGridTreeRow&>(row).isOpen)
     dc.FillRect(CRect(box.left + 4, box.top + 2, box.left + 5, box.bottom - 2), &dark);
+}
+
+// Only while typing would go there.
+void WDGrid::PaintFrame(CDC& dc, const CRect& cell) const {
+  const CRect frame(cell.left, cell.top, cell.right - 1, cell.bottom - 1);
+  const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
+  if (GetFocus() == this) dc.FrameRect(frame, &dark);
+  SetTypingPlace(*this, frame);
 }
 
 void WDGrid::PaintBar(CDC& dc, const CRect& client, int rows) const {

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -162,6 +164,24 @@ TEST(Files, AreReplacedWhereTheyLie) {
   mkfifo((folder / "pipe").c_str(), 0600);  // as devices: what stands there is no file to replace
   EXPECT_FALSE(WriteWholeFile(folder / "pipe", "new"));
   EXPECT_TRUE(fs::is_fifo(folder / "pipe"));
+}
+
+// As on office shares that the desktop's file manager opens: files there belong to whom the share says.
+static bool isRightsChangeRefused = false;
+extern "C" int fchmod(int file, mode_t mode) noexcept {
+  if (!isRightsChangeRefused) return static_cast<int>(syscall(SYS_fchmod, file, mode));
+  errno = EPERM;
+  return -1;
+}
+
+TEST(Files, AreWrittenWhereTheirRightsAreFixed) {
+  const std::string file = HostPath(TempFolder() + L"plan.dxf");
+  isRightsChangeRefused = true;
+  EXPECT_TRUE(WriteWholeFile(file, "new", true));
+  isRightsChangeRefused = false;
+  std::string bytes;
+  EXPECT_TRUE(ReadWholeFile(file, bytes));
+  EXPECT_EQ(bytes, "new");
 }
 
 TEST(Files, WhatKilledProgramsLeftGoesWithTheNextSave) {

@@ -98,10 +98,11 @@ static bool WriteBeside(const std::string& path, const struct stat* old, const s
       });
     const Descriptor file(number);
     if (file < 0) continue;
-    // It belongs to whom the old one belonged to, as far as this user may say so: others go on writing to it.
+    // It belongs to whom the old one belonged to, as far as this user and the file system let it: others go
+    // on writing to it.
     if (old && fchown(file, old->st_uid, old->st_gid) != 0) (void)!fchown(file, -1, old->st_gid);
-    if (fchmod(file, old ? old->st_mode & 0777 : 0666 & ~mask) != 0 || !WriteAll(file, bytes) ||
-        (flush && fsync(file) != 0)) {
+    (void)!fchmod(file, old ? old->st_mode & 0777 : 0666 & ~mask);
+    if (!WriteAll(file, bytes) || (flush && fsync(file) != 0)) {
       const int reason = errno;
       if (!unnamed) unlink(beside.c_str());
       errno = reason;

@@ -1,4 +1,4 @@
-// Clock, user name, and the settings of a script.
+// Clock, user name, what was copied, and the settings of a script.
 #include "platform/windows/files/surroundings.h"
 
 #include <pwd.h>
@@ -95,6 +95,13 @@ BOOL GetUserNameW(wchar_t* buffer, DWORD* size) {
   if (fits) swprintf_s(buffer, *size, L"%s", name);
   *size = needed;
   return fits;
+}
+
+CString CopiedText() {
+  return CString(QGuiApplication::clipboard()->text().toStdWString());
+}
+void CopyText(const CString& text) {
+  QGuiApplication::clipboard()->setText(QString::fromStdWString(text.Std()));
 }
 
 void SetClock(std::optional<__time64_t> time) {

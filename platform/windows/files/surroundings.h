@@ -1,4 +1,5 @@
-// What a program learns of its machine: the time and the user's name. Scripts and tests can set both.
+// What a program learns of its machine: the time, the user's name and the text that was copied. Scripts and
+// tests can set them.
 #pragma once
 
 #include <ctime>
@@ -13,6 +14,9 @@ int _localtime64_s(std::tm* local, const __time64_t* time);  // 0, else an error
 DWORD GetTickCount();                                        // milliseconds of a clock that never goes back
 void LetTimePass(DWORD milliseconds);                        // for GetTickCount: as if so much had passed
 BOOL GetUserNameW(wchar_t* buffer, DWORD* size);  // size: room, then the length with its terminator
+
+CString CopiedText();  // "": none
+void CopyText(const CString& text);
 
 void SetClock(std::optional<__time64_t> time);  // stands still there; none: runs again
 void SetUserName(const wchar_t* name);          // "": the user who runs the program

@@ -76,6 +76,7 @@ class PlainWindow : public NativeWindow {
   }
   // The class answers them.
   bool WantsKey(int key) const override { return key >= VK_PRIOR && key <= VK_DOWN; }
+  bool IsTabStop() const override { return style & WS_TABSTOP; }
   // The class may hold texts of its own.
   CString Text() const override {
     CString shown = text;

@@ -58,13 +58,12 @@ static CString SizeText(const TDbOpening& hole) {
 }
 
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
-  constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
   // Special shapes are always named by their bottom.
   const bool isSpecial = GetHoleType(hole) == kSpecialHole;
   const TOpeningData& data = hole.GetOpeningData();
   const int base = isSpecial ? 0 : data.elevationBase;
   const double elevation = isSpecial ? ToMillimetres(hole, data.elevation) : hole.GetHoleElevation();
-  CString text = settings.EleBase ? kBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
+  CString text = settings.EleBase ? TOpeningData::kElevationBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
     text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);

@@ -14,7 +14,7 @@
 
 using VekGeLib::DistanceTolerance;
 
-static constexpr double kLongestExtension = 15;  // ps
+static constexpr double kLongestExtension = 1500;  // mm of the building
 
 ZYGeCurveSegment ChordOf(const TDbOpening& opening) {
   TADSGePoint3d start, end;
@@ -174,7 +174,7 @@ class OpeningMeasure {
     XThirdDimData record(chord_);
     record.side = chord_.OnWhichSide(fence_.EndPoint());
     record.lineDistance = std::fabs(chord_.GetDist2Me(fence_.EndPoint()));
-    record.startDistance = std::max(record.lineDistance - kLongestExtension * DocGetPScale(), 0.0);
+    record.startDistance = std::max(record.lineDistance - FromMillimetres(kLongestExtension), 0.0);
     auto dimension = CreateDimEntityFromVertexList(record);
     if (!dimension) return nullptr;
     for (const auto& point : points) dimension->AddSegment(point);

@@ -68,6 +68,17 @@ TEST_F(OpeningDimensions, TheFenceMustRunThroughTheOpening) {
   EXPECT_THAT(Last(), ElementsAre(870, 900));
 }
 
+TEST_F(OpeningDimensions, BeginAtTheOpeningIfTheyLieNear) {
+  for (const int scale : {50, 100, 200}) {
+    acDocManager->New();
+    Run(Formatted(L"set PRINTSCALE %d\n", scale) + kPlan +
+        L"run TDimIndoor 1500,-900 1500,1400\nrun TDimIndoor 1500,-900 1500,4000");
+    const auto all = EntitiesOf<TDbDimension2>();
+    EXPECT_NEAR(all[0]->GetLocation().y, 0, 1e-6) << scale;
+    EXPECT_NEAR(all[1]->GetLocation().y, 2500, 1e-6) << scale;
+  }
+}
+
 TEST_F(OpeningDimensions, ThePierReachesTheCorner) {
   // Also at a partition that leans away from the door.
   Mode(1313);

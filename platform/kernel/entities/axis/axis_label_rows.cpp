@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/axis/axis_number.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -238,6 +239,46 @@ void TDbAxisLabelSet::AddHandGrips(std::vector<Grip>& grips) const {
   for (const AcGePoint3d& circle : circles) grips.push_back({circle});
 }
 
+// If only one end of an axis went, its set would be one of rays.
+int TDbAxisLabelSet::GripFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const {
+  if (!IsAxis(dragged, L"LINE") || IsArcAxisNet()) return -1;
+  const ZYGeCurveSegment line(TEntitySet(dragged.objectId()));
+  const TADSGePoint3d end = grip, other = line.FarPoint(end);
+  if (line.StartPoint() != end && line.EndPoint() != end) return -1;
+  const auto isAt = [](const ZYGeCurveSegment& axis, const TADSGePoint3d& point, TADSGePoint3d across) {
+    axis.ProjectToMe(across, across);
+    return IsSameAxis(axis, {point, across, 0, 1});
+  };
+  auto curves = Curves();
+  curves.push_back(before_.axis);
+  int following = -1;
+  for (size_t i = 0; i < curves.size(); i++) {
+    if (!curves[i].IsValid()) continue;
+    if (isAt(curves[i], end, other))
+      following = static_cast<int>(2 * VisibleLabels().size() + i);
+    else if (isAt(curves[i], other, end))
+      return -1;  // it went with that end, and here may stand its neighbour
+  }
+  return following;
+}
+
+void TDbAxisLabelSet::MoveAside(const ZYGeCurveSegment axis, const AcGeVector3d& offset) {
+  const AcGeVector3d across = Towards(axis.Direction()).perpVector();
+  const double way = across.dotProduct(offset);
+  if (std::abs(way) <= VekGeLib::DistanceTolerance) return;
+  const ZYGeCurveSegment first = axes_[0].curve;
+  const int order = OrderOf(Net(), Curves(), OrderBefore());
+  const auto move = [&](ZYGeCurveSegment& curve) {
+    if (curve.IsValid() && IsSameAxis(curve, axis))
+      curve.transformBy(AcGeMatrix3d::translation(across * way));
+  };
+  for (Axis& each : axes_) move(each.curve);
+  move(before_.axis);
+  std::stable_sort(axes_.begin(), axes_.end(), [&](const Axis& a, const Axis& b) {
+    return order * first.GetDist2Me(a.curve.StartPoint()) < order * first.GetDist2Me(b.curve.StartPoint());
+  });
+}
+
 Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indices,
                                                        const AcGeVector3d& offset) {
   if (indices.isEmpty()) return Acad::eOk;
@@ -247,6 +288,9 @@ Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indic
     const auto [index, side] = labels[last - labels.size()];
     const double outwards = Outwards(axes_[index].curve, side).dotProduct(offset);
     rows_[side].length = std::max(rows_[side].length + outwards / printScale_, 0.0);
+  } else if (last >= labels.size()) {
+    const size_t axis = last - 2 * labels.size();
+    MoveAside(axis < axes_.size() ? axes_[axis].curve : before_.axis, offset);
   }
   SeparateLabels();
   return Acad::eOk;

@@ -128,6 +128,8 @@ class TDbAxisLabelSet : public TDbEntity {
 
   // The same circles: they take their whole row out or in.
   void AddHandGrips(std::vector<Grip>& grips) const override;
+  // Behind them the axes: a parallel one goes aside with its line.
+  int GripFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
@@ -172,6 +174,7 @@ class TDbAxisLabelSet : public TDbEntity {
   std::vector<std::pair<int, int>> VisibleLabels() const;  // index, side; in the order of the grips
   bool SeparateRow(const AxisNet& net, int side);
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
+  void MoveAside(ZYGeCurveSegment axis, const AcGeVector3d& offset);
   void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, Renumbering renumber);
   CString NumberFor(int index, bool sub, const CString& before) const;  // before: as NumberBefore
   bool HasAsOwn(const ZYGeCurveSegment& line) const;

@@ -1,6 +1,8 @@
 // Band windows: their lines along a row of walls.
 #include "platform/kernel/entities/building/band_window.h"
 
+#include <cmath>
+
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -10,14 +12,18 @@ VEK_CLASS_BODY(TDbBandWin, TDbCornerWin, L"VEK_CORNER_WINDOW")
 
 using VekGeLib::DistanceTolerance;
 
-// Cuts neighbours where they cross; those that run on in one line meet halfway.
+constexpr double kRunsOn = 0.1;  // sine: such lines cross far away, or nowhere
+
+// Cuts neighbours where they cross; those that run on in nearly one direction meet halfway.
 static ZYGePoly2D Joined(std::vector<ZYGeCurveSegment> segments) {
   for (size_t i = 0; i + 1 < segments.size(); i++) {
     ZYGeCurveSegment before = segments[i], after = segments[i + 1];
     before.SetLineFlag(0), after.SetLineFlag(0);
     const TADSGePoint3d near = (before.EndPoint() + after.StartPoint()) / 2;
     TADSGePoint3d joint = near, other;
-    if (before.Intersection(after, joint, other) == 2 && other.Distance2d(near) < joint.Distance2d(near))
+    const bool runsOn = std::abs(std::sin(after.IDirection(0) - before.IDirection(1))) < kRunsOn;
+    if (!runsOn && before.Intersection(after, joint, other) == 2 &&
+        other.Distance2d(near) < joint.Distance2d(near))
       joint = other;
     segments[i].SetPoints(segments[i].StartPoint(), joint);
     segments[i + 1].SetPoints(joint, segments[i + 1].EndPoint());

@@ -316,7 +316,8 @@ class BuildingLinks {
     if (row.size() == 1) {
       for (const WallGap& gap : row[0]->GetWallData().gaps) {
         if (gap.opening != window.objectId()) continue;
-        const bool isTurned = old[0].Distance2d(gap.start) > old[0].Distance2d(gap.end);
+        const AcGeVector3d along(old[old.Length() - 1] - old[0]);
+        const bool isTurned = along.dotProduct(AcGeVector3d(gap.end - gap.start)) < 0;
         return PlaceInRow(row, isTurned ? gap.end : gap.start, isTurned ? gap.start : gap.end);
       }
       return std::nullopt;
@@ -490,14 +491,22 @@ void ColumnChanged(TDbColumn& column) {
   links.Renew();
 }
 
-void LetRowsFollow(const AcDbEntity& window, std::vector<Grip>& grips) {
+void BindToWalls(const AcDbEntity& window, std::vector<Grip>& grips, int middle) {
   for (Grip& grip : grips) {
     grip.leads = true;
+    std::vector<const TDbWall*> holding;
     for (const AcDbObjectId id : WallsOf(window)) {
       const auto* const wall = TDbWall::cast(LiveObject(id));
-      if (wall && (grip.point.isEqualTo(wall->GetWallData().StartPoint()) ||
-                   grip.point.isEqualTo(wall->GetWallData().EndPoint())))
-        grip.outrankedBy.push_back(id);
+      if (!wall) continue;
+      if (wall->GetWallData().Holds(grip.point)) holding.push_back(wall);
+      AcGePoint3dArray own;
+      wall->getGripPoints(own);
+      const auto isHere = [&](const AcGePoint3d& point) { return point.isEqualTo(grip.point); };
+      if (std::any_of(own.begin(), own.end(), isHere)) grip.outrankedBy.push_back(id);
     }
+    // Round a corner there is no one way.
+    if (holding.size() != 1 || !holding[0]->GetWallData().IsLine()) continue;
+    grip.along = holding[0]->GetWallData().Direction3d();
+    if (&grip == &grips[middle]) grip.wall = holding[0]->objectId();
   }
 }

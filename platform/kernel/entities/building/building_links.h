@@ -23,9 +23,10 @@ void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
 void BandWindowChanged(TDbBandWin& window, ObjectChange change);
 void ColumnChanged(TDbColumn& column);
 
-// Rows of dimensions that are held at a jamb go with it, as windows stay in their walls; where its wall ends
-// there, too, they go with that end.
-void LetRowsFollow(const AcDbEntity& window, std::vector<Grip>& grips);
+// Doors and windows stay in their walls: typed distances lead along these, and rows of dimensions that are
+// held with a window go as far as it does; where its wall has a grip, too, they go with that one. `middle`:
+// which of the grips moves all of the window.
+void BindToWalls(const AcDbEntity& window, std::vector<Grip>& grips, int middle);
 
 // What lies in an area of a block, ascending. Where an opening stands its wall draws nothing: it comes with
 // the opening.

@@ -362,6 +362,59 @@ TEST_F(Building, GripsLeaveNothingWithoutSize) {
   }
 }
 
+// Who makes a house wider moves its corners one after the other.
+TEST_F(Building, OpeningsStayWhereTheyAreWhenTheirWallIsMovedEndByEnd) {
+  const double c = std::cos(0.5), s = std::sin(0.5);
+  struct Step {
+    int end;
+    AcGeVector3d way;
+  };
+  const struct {
+    const char* what;
+    TADSGePoint3d from, to;
+    double bulge;
+    TADSGePoint3d opening;
+    std::vector<Step> steps;
+    TADSGePoint3d then;
+  } cases[] = {
+      {"wider", {0, 0}, {0, 6000}, 0, {0, 2000}, {{0, {1500, 0, 0}}, {1, {1500, 0, 0}}}, {1500, 2000}},
+      {"wider and longer",
+       {0, 0},
+       {0, 6000},
+       0,
+       {0, 2000},
+       {{1, {900, 600, 0}}, {0, {900, 0, 0}}},
+       {900, 2000}},
+      {"turned house",
+       {0, 0},
+       {6000 * c, 6000 * s},
+       0,
+       {2000 * c, 2000 * s},
+       {{1, {-900 * s, 900 * c, 0}}, {0, {-900 * s, 900 * c, 0}}},
+       {2000 * c - 900 * s, 2000 * s + 900 * c}},
+      {"far aside", {0, 0}, {0, 2400}, 0, {0, 900}, {{1, {3000, 0, 0}}, {0, {3000, 0, 0}}}, {3000, 900}},
+      {"set onto another wall", {0, 0}, {3000, 0}, 0, {2000, 0}, {{1, {-3000, 2800, 0}}}, {0, 2000}},
+      {"round", {0, 0}, {6000, 0}, M_PI / 2, {1000, -800}, {{1, {900, 0, 0}}, {1, {-900, 0, 0}}}, {}},
+  };
+  for (const auto& [what, from, to, bulge, at, steps, then] : cases) {
+    const AcDbObjectId wall = Wall(from, to, 120, 250, bulge),
+                       window = Opening(at, 900, TOpeningData::kWindow);
+    const ZYGeCurveSegment middle = WallOf(wall).OffsetGeomCenter();
+    const TADSGePoint3d before = OpeningOf(window).insertion;
+    for (const auto& [end, way] : steps) {
+      AcArray<int> grip;
+      grip.append(end);
+      drawing_.undoBegin();
+      ObjectGuard<TDbWall>(wall, AcDb::kForWrite)->moveGripPointsAt(grip, way);
+      drawing_.undoEnd();
+    }
+    TADSGePoint3d right = before;
+    if (bulge == 0) WallOf(wall).OffsetGeomCenter().ProjectToMe(then, right);
+    EXPECT_LT(OpeningOf(window).insertion.Distance2d(right), 1e-6) << what;
+    for (const auto id : {window, wall}) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->erase();
+  }
+}
+
 TEST(Opening, AHoleOfAnyWidthHasFewDashes) {
   TDbOpening hole;
   hole.EditOpeningData().kind = TOpeningData::kHole;

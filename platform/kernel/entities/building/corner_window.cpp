@@ -161,7 +161,7 @@ Acad::ErrorStatus TDbCornerWin::subGetGripPoints(AcGePoint3dArray& points) const
 }
 
 void TDbCornerWin::AddHandGrips(std::vector<Grip>& grips) const {
-  LetRowsFollow(*this, grips);
+  BindToWalls(*this, grips, 2);
 }
 
 Acad::ErrorStatus TDbCornerWin::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {

@@ -260,7 +260,7 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
 }
 
 void TDbOpening::AddHandGrips(std::vector<Grip>& grips) const {
-  LetRowsFollow(*this, grips);
+  BindToWalls(*this, grips, 0);
 }
 
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {

@@ -55,6 +55,7 @@ class TOpeningData {
   double width = FromMillimetres(1500), height = FromMillimetres(1500);
   double elevation = FromMillimetres(900);  // of its bottom above the wall's
   int elevationBase = 0;                    // what its elevation names: 0 bottom, 1 centre, 2 top
+  static constexpr const wchar_t* kElevationBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
   double NamedElevation() const { return elevation + height * elevationBase / 2; }
   double depth = 0;     // of a hole that does not go through
   double rotation = 0;  // direction of the wall there

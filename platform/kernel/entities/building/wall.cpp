@@ -17,6 +17,24 @@ namespace {
 
 constexpr double kHeavy = 0.5;  // ps
 
+// What the distances of openings from the end that stays are multiplied by when the other end goes that way.
+// Whoever moves a wall moves one end after the other, and in between it stands askew: its openings keep their
+// place as seen square to the wall where that stands right, before or after.
+double GrowthOfDistances(const ZYGeCurveSegment& before, const ZYGeCurveSegment& after,
+                         const AcGeVector3d& way) {
+  if (!before.IsLine()) return after.GetLength() / before.GetLength();
+  constexpr double kRight = 0.02, kTurned = 0.906;  // cosines; the latter of 25 degrees
+  const AcGeVector3d old = before.Direction3d(), now = after.Direction3d(), along = way.normal();
+  const auto offAxis = [](const AcGeVector3d& wall) { return std::min(std::abs(wall.x), std::abs(wall.y)); };
+  const auto offSquare = [&](const AcGeVector3d& wall) { return std::abs(wall.dotProduct(along)); };
+  const auto askew = [&](const AcGeVector3d& wall) { return std::min(offAxis(wall), offSquare(wall)); };
+  const bool stoodRight = askew(old) <= askew(now);
+  const AcGeVector3d& right = stoodRight ? old : now;
+  const double turn = old.dotProduct(now);
+  const bool isMoved = offSquare(right) < kRight ? turn > kRight : offAxis(right) < kRight && turn > kTurned;
+  return !isMoved ? 1 : stoodRight ? 1 / turn : turn;
+}
+
 }  // namespace
 
 void TDbWall::FileFields(AcDbDwgFiler& filer) {
@@ -61,7 +79,7 @@ int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings) const {
     }
     // A moved copy of a wall takes the openings along.
     data->insertion = gap.middle;
-    const TADSGePoint3d along = gap.end - gap.start;
+    const AcGeVector3d along(gap.end - gap.start);
     if (data->IsLinear()) data->rotation = std::atan2(along.y, along.x);
     openings.Append(data);
   }
@@ -171,11 +189,19 @@ Acad::ErrorStatus TDbWall::subMoveGripPointsAt(const AcArray<int>& indices, cons
   if (moved.Distance2d(end ? data_.StartPoint() : data_.EndPoint()) <= VekGeLib::DistanceTolerance)
     return Acad::eInvalidInput;
   assertWriteEnabled();
-  // Openings keep their distance from the end that stays.
-  std::vector<double> places;
-  for (const WallGap& gap : data_.gaps) places.push_back(data_.PathDistance(gap.middle, end));
+  const ZYGeCurveSegment before = data_.OffsetGeomCenter();
   data_.SetBaseLine({end ? data_.StartPoint() : moved, end ? moved : data_.EndPoint(), data_.GetBulge(), 0});
-  const ZYGeCurveSegment middle = data_.OffsetGeomCenter();
-  for (size_t i = 0; i < places.size(); i++) middle.Polar(places[i], data_.gaps[i].middle, end);
+  const ZYGeCurveSegment after = data_.OffsetGeomCenter();
+  const double growth = GrowthOfDistances(before, after, offset);
+  for (WallGap& gap : data_.gaps) {
+    const AcGeVector3d along(gap.end - gap.start);
+    const double places[] = {before.PathDistance(gap.start, end), before.PathDistance(gap.end, end)};
+    const double slide = (places[0] + places[1]) / 2 * (growth - 1);
+    after.Polar(before.PathDistance(gap.middle, end) + slide, gap.middle, end);
+    after.Polar(places[0] + slide, gap.start, end);
+    after.Polar(places[1] + slide, gap.end, end);
+    // Doors open to the same side where the wall comes to run the other way.
+    if (along.dotProduct(AcGeVector3d(gap.end - gap.start)) < 0) std::swap(gap.start, gap.end);
+  }
   return Acad::eOk;
 }

@@ -1,5 +1,6 @@
 // Building parts as they are offered, in both units of drawings.
 #include "platform/host/view/drawing_view.h"
+#include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -161,6 +162,36 @@ TEST_F(DrawingTest, NumbersOfOpeningsFollowTheirSizes) {
   const auto windows = EntitiesOf<TDbCornerWin>();
   EXPECT_EQ(windows.at(0)->GetNumber(), L"DC4615");
   EXPECT_EQ(windows.at(1)->GetNumber(), L"ZJC2615");
+}
+
+TEST_F(DrawingTest, BandWindowsKeepTheirPlaceAndWidth) {
+  const struct {
+    const wchar_t* steps;
+    std::vector<TADSGePoint3d> face;
+  } cases[] = {
+      {L"run WALL . . . 0,0 9000,0 .\nrun BANDWINDOW 2500,0 6500,0 . .\nrun ZOOM A\n"
+       L"window 10000,2000 -1000,-1000\nrun GRIP 9000,0 9000,1500\nrun GRIP 0,0 0,1500",
+       {{2500, 1380}, {6500, 1380}}},
+      // Most of a tower.
+      {L"run WALL . . . 5000,0 A -5000,0 0,-5000 .\nrun BANDWINDOW 0,5000 -3000,-4000 . .\nrun ZOOM A\n"
+       L"window 6000,6000 -6000,-6000\nrun GRIP 0,-5000 0,-5600\nrun GRIP 0,-5600 0,-5000",
+       {{0, 5120}, {-3072, -4096}}},
+      {L"run WALL . . . 5000,0 A -5000,0 0,-5000 .\nrun BANDWINDOW 4000,3000 -3000,-4000 . .\nrun ZOOM A\n"
+       L"window 6000,6000 -6000,-6000\nrun GRIP 0,-5000 0,-5600\nrun GRIP 0,-5600 0,-5000",
+       {{4096, 3072}, {-3072, -4096}}},
+      // The middles of walls of unequal thickness run on side by side, but for the last digits.
+      {L"run WALL . . . 0,0 6000,0 .\nrun WALL 120 250 . 6000,0 12000,0 .\n"
+       L"run BANDWINDOW 4800,0 7500,0 . .\nrun MOVE ALL . 0,0 1234.567,765.432",
+       {{6034, 645}, {7234, 580}, {8734, 515}}},
+  };
+  for (const auto& [steps, face] : cases) {
+    acDocManager->New();
+    Run(CString(L"set OSMODE 0\n") + steps);
+    const ZYGePoly2D now = EntitiesOf<TDbBandWin>().at(0)->GetRow().Line(1);
+    ASSERT_EQ(now.Length(), static_cast<int>(face.size()));
+    for (int i = 0; i < now.Length(); i++)
+      EXPECT_LT(now[i].Distance2d(face[i]), 5) << CString(steps) << AcGePoint3d(now[i]);
+  }
 }
 
 TEST_F(DrawingTest, AnOpeningStaysInItsWallWhateverWidthsThatGets) {

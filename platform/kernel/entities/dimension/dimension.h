@@ -158,8 +158,8 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngle(double at) const;               // direction of the dimension line
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
-  // Along the row its intervals change, across it its extension line. False: a neighbour is in the way.
-  bool MoveMeasuredPoint(int index, const AcGeVector3d& offset);
+  // Along the row its intervals change, across it its extension lines. False: a neighbour is in the way.
+  bool MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset);
   void MoveExtensionStart(int index, double left);
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;

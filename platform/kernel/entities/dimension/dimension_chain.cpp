@@ -70,13 +70,15 @@ bool DimensionChain::AddPoint(double at, double tolerance, double& startMoved) {
   return true;
 }
 
-bool DimensionChain::MovePoint(int index, double along, double tolerance) {
-  DimensionInterval* const before = index > 0 ? &intervals[index - 1] : nullptr;
-  DimensionInterval* const after = index < Count() ? &intervals[index] : nullptr;
-  if ((before && before->length + along <= tolerance) || (after && after->length - along <= tolerance))
-    return false;
-  if (before) before->length += along, before->ownText = false;
-  if (after) after->length -= along, after->ownText = false;
+bool DimensionChain::MovePoints(const std::set<int>& points, double along, double tolerance) {
+  auto changed = intervals;
+  for (int i = 0; i < Count(); i++) {
+    if (points.contains(i) == points.contains(i + 1)) continue;
+    changed[i].length += points.contains(i) ? -along : along;
+    changed[i].ownText = false;
+    if (changed[i].length <= tolerance) return false;
+  }
+  intervals = std::move(changed);
   return true;
 }
 

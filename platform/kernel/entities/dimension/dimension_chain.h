@@ -3,6 +3,7 @@
 // the chain.
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "platform/windows/base/text.h"
@@ -44,9 +45,9 @@ class DimensionChain {
   // a point is there already. startMoved: how far the start of the chain moved along; all distances count
   // from the new start.
   bool AddPoint(double at, double tolerance, double& startMoved);
-  // The intervals on both sides of the point change and are measured anew. False when one would be no longer
-  // than the tolerance; nothing changes then.
-  bool MovePoint(int index, double along, double tolerance);
+  // All points as far. The intervals between those that move and those that stay are measured anew. False
+  // when one would be no longer than the tolerance; nothing changes then.
+  bool MovePoints(const std::set<int>& points, double along, double tolerance);
   // An inner point: its two intervals become one. An end: its interval goes, but on a ring, where the ends
   // are one point: the chain then begins at the next one. False when no point is there.
   bool RemovePoint(double at, double tolerance, double& startMoved, bool isRing = false);

@@ -118,19 +118,20 @@ void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
     grips.push_back({ExtensionPoint(j), GripKind::Secondary, Towards(rotation_)});
 }
 
-bool TDbDimension2::MoveMeasuredPoint(int index, const AcGeVector3d& offset) {
+bool TDbDimension2::MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset) {
   const AcGeVector3d run = Towards(rotation_);
   const double along = run.dotProduct(offset), left = run.perpVector().dotProduct(offset);
   const bool changesIntervals = std::abs(along) > DistanceTolerance,
              changesLine = std::abs(left) > DistanceTolerance;
   if (changesIntervals) {
     MakeDirectionFinal();
-    if (!chain_.MovePoint(index, along, LeastInterval())) return false;
-    if (index == 0) MoveStart(along);
+    if (!chain_.MovePoints(points, along, LeastInterval())) return false;
+    if (points.contains(0)) MoveStart(along);
     // Who puts the first point elsewhere means it alone.
-    if (changesLine) chain_.starts[index].own = true;
+    if (changesLine) chain_.starts[*points.begin()].own = true;
   }
-  if (changesLine) MoveExtensionStart(index, left);
+  if (changesLine)
+    for (const int point : points) MoveExtensionStart(point, left);
   // What moves under the pointer lies in no drawing.
   if (changesIntervals && !objectId().isNull()) AdjustTexts(*this);
   return true;
@@ -156,8 +157,12 @@ Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices
   assertWriteEnabled();
   const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
   const int hand = indices.isEmpty() ? 0 : indices.last();
-  if (hand >= firstPoint)
-    return MoveMeasuredPoint(hand - firstPoint, offset) ? Acad::eOk : Acad::eInvalidInput;
+  if (hand >= firstPoint) {
+    std::set<int> points;
+    for (const int grip : indices)
+      if (grip >= firstPoint) points.insert(grip - firstPoint);
+    return MoveMeasuredPoints(points, offset) ? Acad::eOk : Acad::eInvalidInput;
+  }
   if (hand >= firstNumber) SetTextPos(hand - firstNumber, GetTextPos(hand - firstNumber) + offset);
   if (readGrips_.size() != chain_.starts.size() + 2) {
     AcGePoint3dArray points;
