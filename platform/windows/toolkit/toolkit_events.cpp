@@ -17,11 +17,6 @@ namespace {
 bool forwarding = false;  // these events are messages already
 bool isComposing = false, isTakenBack = false;
 
-void NoteComposing(const QInputMethodEvent& method) {
-  const bool wasComposing = std::exchange(isComposing, !method.preeditString().isEmpty());
-  isTakenBack = !isComposing && method.commitString().isEmpty() && (wasComposing || isTakenBack);
-}
-
 struct KeyName {
   int virtualKey, qt;
 };
@@ -63,7 +58,7 @@ class InputFilter : public QObject {
  public:
   using QObject::QObject;
   bool eventFilter(QObject* object, QEvent* event) override {
-    if (event->type() == QEvent::InputMethod) NoteComposing(*static_cast<QInputMethodEvent*>(event));
+    if (event->type() == QEvent::InputMethod) NoteInput(*static_cast<QInputMethodEvent*>(event));
     // The toolkit's window gets these before the focus leaves a widget.
     if (event->type() == QEvent::FocusAboutToChange || event->type() == QEvent::MouseButtonPress)
       ForgetTakenBack();
@@ -201,6 +196,11 @@ void NoteInput(const QInputEvent& event) {
   SetPointer(at.x(), at.y());
   for (const auto button : {Qt::LeftButton, Qt::RightButton, Qt::MiddleButton})
     SetKeyState(ButtonKey(button), pointer.buttons() & button);
+}
+
+void NoteInput(const QInputMethodEvent& method) {
+  const bool wasComposing = std::exchange(isComposing, !method.preeditString().isEmpty());
+  isTakenBack = !isComposing && method.commitString().isEmpty() && (wasComposing || isTakenBack);
 }
 
 bool IsTakenBack() {
