@@ -96,6 +96,7 @@ class MainWindow : public QMainWindow {
     if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
     if (event->type() == QEvent::InputMethod) {
       const auto& method = *static_cast<QInputMethodEvent*>(event);
+      NoteInput(method);
       commands_->TakeComposed(ComposedText(method), method.preeditString());
       return true;
     }

@@ -65,6 +65,13 @@ CString ComposeNote(const CString& title, const NoteLines& lines, int numbering)
   return note;
 }
 
+void AddTypedLine(NoteLines& lines, CString typed) {
+  typed.TrimRight();
+  const bool isThere =
+      std::any_of(lines.begin(), lines.end(), [&](CString line) { return line.TrimRight() == typed; });
+  if (!typed.IsEmpty() && !isThere) lines.push_back(typed);
+}
+
 LineSelection InsertLines(NoteLines& lines, const LineSelection& selected, const CString& text, bool behind) {
   LineSelection added;
   for (const int index : selected) {

@@ -18,6 +18,9 @@ CString NumberOfLine(int numbering, int index);
 // The title on a line of its own, then the lines, padded so that numbers of one and of two digits line up.
 CString ComposeNote(const CString& title, const NoteLines& lines, int numbering);
 
+// What was typed and not added, without blanks at its end, behind the last line; no line twice.
+void AddTypedLine(NoteLines& lines, CString typed);
+
 // These answer which lines are selected afterwards.
 // A copy of the text before, or behind, each selected line; without one at the end.
 LineSelection InsertLines(NoteLines& lines, const LineSelection& selected, const CString& text, bool behind);

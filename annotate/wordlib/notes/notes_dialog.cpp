@@ -256,6 +256,7 @@ void CWriteInsDlg::OnPickPageWidth() {
 void CWriteInsDlg::OnOK() {
   for (const int field : {kRotation, kHeight, kPageWidth, kLineSpace})
     if (!TakeField(field)) return;
+  AddTypedLine(settings.lines, GetDlgItem(kText)->GetWindowTextW());
   settings.alignIndex = std::max(Combo(kAlign).GetCurSel(), 0);
   settings.style = Combo(kStyle).GetWindowTextW();
   GetDlgItemText(kTitle, settings.title);

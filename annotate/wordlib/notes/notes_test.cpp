@@ -104,6 +104,17 @@ TEST_F(WrittenNotes, AreComposedAndPlaced) {
   EXPECT_EQ(EntitiesOf<TDbMText>().size(), 3u);
 }
 
+TEST_F(WrittenNotes, HoldWhatWasTypedAndNotAdded) {
+  Run(L"run TWriteIns\ndlg 1289 choose 1187 \"(无)\" type 1023 \"甲 \" click 1084\n"
+      L"dlg 1289 type 1023 \"乙 \" key enter click 1\npt 0,0");
+  EXPECT_EQ(Last(), L" 1.甲 \r\n 2.乙\r\n");
+  // Nothing that was only brought back, or given up with the dialog.
+  Run(L"run TWriteIns\ndlg 1289 double 1015 5,5 type 1023 \"丙\" click 2\n"
+      L"run TWriteIns\ndlg 1289 double 1015 5,5 expect 1023 \"甲 \" click 1\npt 0,0");
+  EXPECT_EQ(Last(), L" 1.甲 \r\n 2.乙\r\n");
+  Run(L"run TWriteIns\ndlg 1289 choose 1015 \"1.甲 \" click 1476 choose 1015 \"1.乙\" click 1476 click 2");
+}
+
 TEST_F(WrittenNotes, TakeCodesWordsAndTexts) {
   std::ofstream(DataFolder() + "/SYS/dict.xml")
       << R"(<岱衡词库><目录 name="墙体"><词条 name="砌体">砌块</词条></目录></岱衡词库>)";

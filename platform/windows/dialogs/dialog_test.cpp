@@ -236,6 +236,30 @@ TEST_F(DialogTest, WhatIsComposedIsTypedIntoItsField) {
   EXPECT_EQ(text, L"厅，A7.0（");
 }
 
+TEST_F(DialogTest, AWordThatWasTakenBackIsForgottenBeforeTheFocusMoves) {
+  Recorder dialog;
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  const struct {
+    std::vector<std::pair<QString, QString>> shownAndDone;
+    bool isTakenBack;
+  } cases[] = {{{{"lou", {}}, {{}, {}}}, true},
+               {{{"lou", {}}, {{}, "楼"}, {{}, {}}}, false},
+               {{{"lou", {}}, {{}, {}}, {{}, "楼"}}, false},
+               {{{"lou", {}}, {{}, {}}, {"m", {}}}, false}};
+  for (const auto& each : cases) {
+    dialog.GetDlgItem(10)->SetFocus();
+    for (const auto& [shown, done] : each.shownAndDone) {
+      QInputMethodEvent method(shown, {});
+      method.setCommitString(done);
+      QCoreApplication::sendEvent(dialog.GetDlgItem(10)->Native()->widget, &method);
+    }
+    EXPECT_EQ(IsTakenBack(), each.isTakenBack) << &each - cases;
+    dialog.GetDlgItem(11)->SetFocus();
+    EXPECT_FALSE(IsTakenBack());
+  }
+}
+
 TEST_F(DialogTest, RadiosCountInTemplateOrder) {
   Recorder dialog;
   ASSERT_TRUE(dialog.Create(100));

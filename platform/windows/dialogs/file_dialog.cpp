@@ -78,10 +78,12 @@ bool CFileDialog::AskUser(CString& answer) {
   if (!names.isEmpty()) dialog.setNameFilters(names);
   if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
   dialog.selectFile(ToQt(GetFileName()));
+  auto* const name = dialog.findChild<QLineEdit*>();
+  name->setCompleter(nullptr);  // its list breaks off words that are being composed
   // The name of a folder that was typed is spent once it is open.
   if (open_)
-    QObject::connect(dialog.findChild<QFileSystemModel*>(), &QFileSystemModel::rootPathChanged,
-                     dialog.findChild<QLineEdit*>(), &QLineEdit::clear);
+    QObject::connect(dialog.findChild<QFileSystemModel*>(), &QFileSystemModel::rootPathChanged, name,
+                     &QLineEdit::clear);
   ModalScope scope;
   scope.Begin(nullptr);
   if (dialog.exec() != QDialog::Accepted) return false;

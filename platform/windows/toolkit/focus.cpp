@@ -124,7 +124,10 @@ void FollowFocus() {
   if (!ActiveFrame()) return;
   QWidget* const to = Layer().focus && Layer().focus->widget ? Layer().focus->widget.data() : nullptr;
   // This reason changes no selection, neither in the old field nor in the new one.
-  if (to && to->isVisible() && !to->hasFocus()) to->setFocus(Qt::ActiveWindowFocusReason);
+  if (to && to->isVisible() && !to->hasFocus()) {
+    ForgetTakenBack();
+    to->setFocus(Qt::ActiveWindowFocusReason);
+  }
   // The desktop answers late: a dialog that opens and hands the focus on at once must not ask for it.
   QTimer::singleShot(0, qApp, [] {
     QWidget* const top = ActiveFrame();

@@ -21,9 +21,15 @@ int VirtualKeyOf(const QKeyEvent& event);                // 0: none
 // What an input method hands over. Digits, letters and points come plain: one slip of Shift+Space makes them
 // wide.
 QString ComposedText(const QInputMethodEvent& event);
+// The word composed last vanished without being handed over. Some input methods still hand it over when the
+// focus changes, unless it is forgotten before.
+bool IsTakenBack();
+void ForgetTakenBack();
 void FinishComposing();  // it counts before what the user does next
-// For who handles the toolkit's events itself: GetCursorPos and GetKeyState know of them afterwards.
+// For who handles the toolkit's events itself: GetCursorPos, GetKeyState and IsTakenBack know of them
+// afterwards.
 void NoteInput(const QInputEvent& event);
+void NoteInput(const QInputMethodEvent& event);
 UINT MouseFlags();  // MK_ flags of buttons and keys that are down
 NativeWindow* WindowAt(NativeWindow* top, CPoint screen);
 // Input that is yet to come: a handler's own loop gets it when it waits.

@@ -15,6 +15,7 @@
 namespace {
 
 bool forwarding = false;  // these events are messages already
+bool isComposing = false, isTakenBack = false;
 
 struct KeyName {
   int virtualKey, qt;
@@ -57,6 +58,10 @@ class InputFilter : public QObject {
  public:
   using QObject::QObject;
   bool eventFilter(QObject* object, QEvent* event) override {
+    if (event->type() == QEvent::InputMethod) NoteInput(*static_cast<QInputMethodEvent*>(event));
+    // The toolkit's window gets these before the focus leaves a widget.
+    if (event->type() == QEvent::FocusAboutToChange || event->type() == QEvent::MouseButtonPress)
+      ForgetTakenBack();
     QWidget* widget = object->isWidgetType() ? static_cast<QWidget*>(object) : nullptr;
     if (!widget) return false;
     if (event->type() == QEvent::Paint) {
@@ -81,6 +86,12 @@ class InputFilter : public QObject {
     NativeWindow* window = WindowOf(widget);
     if (IsMainWindow(window) && (event->type() == QEvent::Move || event->type() == QEvent::Resize))
       FollowMainWindows();
+    // In file dialogs the toolkit moves the focus, by these keys.
+    if (!window && event->type() == QEvent::ShortcutOverride) {
+      const auto& key = *static_cast<QKeyEvent*>(event);
+      const int which = VirtualKeyOf(key);
+      if (which == VK_TAB || which == VK_RETURN || key.modifiers() & Qt::AltModifier) ForgetTakenBack();
+    }
     // The program's own windows listen to the toolkit themselves; the layer sees what happens on their
     // children.
     if (!window || (window->IsInside(MainFrame()->Native()) && IsMainWindow(window))) return false;
@@ -187,7 +198,20 @@ void NoteInput(const QInputEvent& event) {
     SetKeyState(ButtonKey(button), pointer.buttons() & button);
 }
 
+void NoteInput(const QInputMethodEvent& method) {
+  const bool wasComposing = std::exchange(isComposing, !method.preeditString().isEmpty());
+  isTakenBack = !isComposing && method.commitString().isEmpty() && (wasComposing || isTakenBack);
+}
+
+bool IsTakenBack() {
+  return isTakenBack;
+}
+void ForgetTakenBack() {
+  if (std::exchange(isTakenBack, false)) QGuiApplication::inputMethod()->reset();
+}
+
 void FinishComposing() {
+  ForgetTakenBack();
   QGuiApplication::inputMethod()->commit();
   QGuiApplication::inputMethod()->reset();  // some input methods wait for it
 }
