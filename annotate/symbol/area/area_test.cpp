@@ -508,6 +508,21 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"600,200 C\n"
        L"run INSERT DOOR 600,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-6000 7000,6000",
        L"600,-3600", L"16.00"},
+      {"a meeting room with a table as large as a garage, under a glass front",
+       L"run RECTANG 0,0 10000,3600\nrun BLOCK TABLE 0,0 ALL .\nrun WALL . . . 14000,0 14000,8000 0,8000 0,0 "
+       L".\nrun CURTAINWALL . . . 0,0 14000,0 .\nrun INSERT TABLE 2000,2200 1 0 .",
+       L"1000,1000", L"106.78"},
+      {"a factory with a machine in a block and a stair core in another",
+       L"run RECTANG 0,0 6000,7000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 6000,7000\n"
+       L"run RECTANG 200,200 5800,6800\nrun BLOCK CORE 0,0 ALL .\n"
+       L"run WALL . . . 0,0 30000,0 30000,20000 0,20000 0,0 .\nrun OPENING 1 5000,0 2400 1500 900 0 .\n"
+       L"run INSERT CORE 8000,5000 1 0 .\nrun INSERT MACHINE 18000,5000 1 0 .",
+       L"2000,2000", L"546.06"},
+      {"a garden between a house and its fence, with a garage",
+       L"run RECTANG 0,0 6000,7000\nrun BLOCK GARAGE 0,0 ALL .\n"
+       L"run WALL . . . 0,0 12000,0 12000,9000 0,9000 0,0 .\nrun OPENING 0 6000,0 1500 2100 0 0 .\n"
+       L"run PLINE 0,-120 0,-20120 12000,-20120 12000,-120 .\nrun INSERT GARAGE 3000,-15000 1 0 .",
+       L"10000,-2000", L"198.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"
