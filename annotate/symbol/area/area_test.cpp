@@ -523,6 +523,21 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"run WALL . . . 0,0 12000,0 12000,9000 0,9000 0,0 .\nrun OPENING 0 6000,0 1500 2100 0 0 .\n"
        L"run PLINE 0,-120 0,-20120 12000,-20120 12000,-120 .\nrun INSERT GARAGE 3000,-15000 1 0 .",
        L"10000,-2000", L"198.00"},
+      {"a door in loose lines, beside a shaft",
+       L"run LINE 0,0 940,0 940,880 340,880 340,60 0,60 0,4000 5000,4000 5000,0 1900,0 1900,-200 5200,-200 "
+       L"5200,4200 -200,4200 -200,-200 1000,-200 1000,0 940,0 .\nrun LINE 1000,0 1000,900 .\n"
+       L"run ARC 1000,900 1636.4,636.4 1900,0",
+       L"4000,2000", L"19.45"},
+      {"two thick leaves of such a door, which open outwards, with a threshold",
+       L"run LINE 0,0 1000,0 1000,-200 -200,-200 -200,4200 5200,4200 5200,-200 2500,-200 2500,0 5000,0 "
+       L"5000,4000 0,4000 0,0 .\nrun LINE 1000,-200 2500,-200 .\nrun RECTANG 1000,-950 1075,-200\n"
+       L"run ARC 1000,-950 1530.33,-730.33 1750,-200\nrun RECTANG 2425,-950 2500,-200\n"
+       L"run ARC 1750,-200 1969.67,-730.33 2500,-950",
+       L"4000,2000", L"20.30"},
+      {"a quarter round terrace in loose lines, which looks like a door before the wall",
+       L"run RECTANG -3000,0 6000,6000\nrun LINE 0,0 0,-2000 .\nrun ARC 0,-2000 1414.2,-1414.2 2000,0\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,-500", L"3.14"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "annotate/symbol/area/gaps.h"
+#include "annotate/symbol/area/loose_doors.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/services/scale.h"
 
@@ -120,6 +121,10 @@ class Plan {
     for (const size_t block : WallsAmong(things_, walls, metre_)) {
       Append(walls, blocks[block].curves);
       things_[block] = {};
+    }
+    for (const Curves& door : TakeDoors(walls, metre_)) {
+      blocks_.push_back(LooseThing(door));
+      things_.push_back(ThingIn(blocks_.back()));
     }
     const Closings closings = CloseGaps(walls, things_, point, metre_);
     plan_.Add(walls, kWalls);
@@ -262,7 +267,7 @@ class Plan {
   static constexpr double kWidestLeaf = 1.2;       // metres, of single doors
   const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
   const OwnWalls& own_;
-  const std::vector<StandingBlock>& blocks_;
+  std::vector<StandingBlock> blocks_;  // and loose doors
   const AcGePoint3d point_;
   std::vector<Thing> things_;  // one for each block; empty: it belongs to the walls
   PlanLines plan_{metre_};

@@ -20,8 +20,8 @@ struct OwnWalls {
   std::vector<AcGePoint3d> openings;    // their middles on both faces
 };
 
-// As TraceRegion. Walls bound the area; they go on across their gaps where doors and windows stand in these.
-// All else in blocks is overlooked, but for columns, houses outdoors, and cores in
+// As TraceRegion. Walls bound the area; they go on across their gaps where doors and windows stand in these,
+// doors also in loose lines. All else in blocks is overlooked, but for columns, houses outdoors, and cores in
 // rooms that own walls enclose. Where nothing closes, all blocks count. Circles that mark corners bound
 // nothing, up to the radius of the largest mark. lines: also of the own walls.
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const OwnWalls& own,
