@@ -538,6 +538,33 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"run RECTANG -3000,0 6000,6000\nrun LINE 0,0 0,-2000 .\nrun ARC 0,-2000 1414.2,-1414.2 2000,0\n"
        L"run RECTANG -10000,-10000 10000,10000",
        L"500,-500", L"3.14"},
+      {"a quarter round room in loose lines, with a window in its straight wall",
+       L"run LINE 400,0 0,0 0,1200 .\nrun ARC 1200,0 848.5,848.5 0,1200\nrun LINE 1200,0 1000,0 .\n"
+       L"run LINE 400,0 1000,0 .\nrun RECTANG -200,-200 1400,1400",
+       L"500,700", L"1.13"},
+      {"a quarter round bed at the end of a path",
+       L"run LINE 0,1200 0,0 1200,0 .\nrun ARC 1200,0 848.5,848.5 0,1200\nrun LINE 1200,0 1200,-4000 .\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,500", L"1.13"},
+      {"a quarter round terrace as wide as the garage behind it",
+       L"run RECTANG 0,-6000 3000,0\nrun LINE 0,0 0,3000 .\nrun ARC 3000,0 2121.3,2121.3 0,3000\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,500", L"7.07"},
+      {"two rooms with a door of two unequal thick leaves in loose lines",
+       L"run LINE 3000,1000 3000,0 0,0 0,4000 3000,4000 3000,2500 3200,2500 3200,4000 6000,4000 6000,0 "
+       L"3200,0 "
+       L"3200,1000 3000,1000 .\nrun RECTANG 2000,1000 3000,1060\nrun ARC 2000,1000 2292.893,1707.107 "
+       L"3000,2000\n"
+       L"run RECTANG 2500,2440 3000,2500\nrun ARC 3000,2000 2646.447,2146.447 2500,2500",
+       L"300,3700", L"12.00"},
+      {"two turned rooms with a door in a block and a loose threshold, their coordinates rounded",
+       L"run LINE 2098.0762,2366.0254 1318.6533,1916.0254 .\n"
+       L"run ARC 1318.6533,1916.0254 1228.7430,2598.9625 1648.0762,3145.4483\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run LINE 0,0 2598.0762,1500 2098.0762,2366.0254 2271.2813,2466.0254 2771.2813,1600 5196.1524,3000 "
+       L"3196.1524,6464.1016 771.2813,5064.1016 1821.2813,3245.4483 1648.0762,3145.4483 598.0762,4964.1016 "
+       L"-2000,3464.1016 0,0 .\nrun LINE 2098.0762,2366.0254 1648.0762,3145.4483 .\nrun INSERT DOOR 0,0 1 0 "
+       L".",
+       L"-1490,3181", L"12.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"

@@ -22,44 +22,47 @@ class LooseDoors {
     const double turn = std::fabs(arc.sweep) * 180 / std::numbers::pi;
     return turn > 25 && turn < 97 && arc.radius > 0.2 * metre && arc.radius < 3.5 * metre;
   }
-  // The lines of the door that swings along the arc; empty: none does.
-  std::set<size_t> DoorAt(size_t swing) const {
+  struct Door {
+    std::set<size_t> lines;  // empty: there is none
+    Curves shape;            // its swing, and one line for the leaf, however thick it is drawn
+  };
+  // That swings along the arc.
+  Door DoorAt(size_t swing) const {
     const PlanCurve& arc = lines_[swing];
-    const Way ways[] = {WayTo(arc.from, swing), WayTo(arc.to, swing)};
+    const PlanCurve ways[] = {PlanCurve::Line(arc.centre, arc.from), PlanCurve::Line(arc.centre, arc.to)};
     for (const int open : {0, 1}) {
-      const Way& shut = ways[1 - open];
-      std::set<size_t> door = ways[open].leaf;
-      if (door.empty() || !ways[open].endsFree || (shut.isDrawn && shut.endsFree)) continue;
+      const PlanCurve &way = ways[open], &shut = ways[1 - open];
+      std::set<size_t> door = LeafAlong(way);
+      if (door.empty()) continue;
+      const auto isNearer = [&](size_t a, size_t b) {
+        return DistanceTo(lines_[a], way.PointAt(0.5)) < DistanceTo(lines_[b], way.PointAt(0.5));
+      };
+      const size_t leaf = *std::min_element(door.begin(), door.end(), isNearer);
       door.insert(swing);
-      return door;
+      const bool hasThreshold = !LinesAlong(shut, 0.1, door).empty();  // or it is a wall; frames are shorter
+      const bool isWide = arc.radius > kWidestLeaf * metre_ + reach_;  // as terraces before garages are
+      if (EndsFree(way, door) &&
+          (!hasThreshold || (!isWide && HasJamb(shut, shut.from, door) && HasJamb(shut, shut.to, door))))
+        return {door, {lines_[leaf], arc}};
     }
     return {};
   }
 
  private:
-  // From the hinge to an end of the arc.
-  struct Way {
-    bool isDrawn = false;   // a line runs along it, maybe farther
-    std::set<size_t> leaf;  // lines as long as the way: thick ones have two, and short ones between these
-    bool endsFree = true;   // nothing else ends there, or stands across
-  };
-  Way WayTo(const AcGePoint3d& tip, size_t swing) const {
-    const PlanCurve way = PlanCurve::Line(lines_[swing].centre, tip);
-    const AcGeVector3d direction = way.DirectionAt(0);
-    const auto near = plan_.OwnersIn(Strip{way.from, direction, way.Length(), 0, 0}.Grown(beside_, beside_));
-    std::vector<AcGePoint3d> tips{tip}, corners;
+  // Lines as long as the way from the hinge; thick leaves have two, and short ones between these.
+  std::set<size_t> LeafAlong(const PlanCurve& way) const {
+    std::vector<AcGePoint3d> tips{way.to}, corners;
+    const auto near = Near(way);
     for (const size_t i : near)
-      if (const PlanCurve& line = lines_[i]; line.Length() < beside_ && EndsAt(line, tip))
+      if (const PlanCurve& line = lines_[i]; line.Length() < beside_ && EndsAt(line, way.to))
         tips.insert(tips.end(), {line.from, line.to});
-    Way found;
-    for (const size_t i : near) {
+    std::set<size_t> leaf;
+    for (const size_t i : LinesAlong(way, 0.8, {})) {
       const PlanCurve& line = lines_[i];
-      if (!RunAlong(line, way)) continue;
-      found.isDrawn = true;
       const bool reachesTip =
           std::any_of(tips.begin(), tips.end(), [&](const AcGePoint3d& end) { return EndsAt(line, end); });
       if (!reachesTip || !IsNear(way, line.from) || !IsNear(way, line.to)) continue;
-      found.leaf.insert(i);
+      leaf.insert(i);
       corners.insert(corners.end(), {line.from, line.to});
     }
     const auto isCorner = [&](const AcGePoint3d& end) {
@@ -67,20 +70,45 @@ class LooseDoors {
         return PlanDistance(end, corner) < 0.01 * metre_;
       });
     };
-    for (const size_t i : near) {
+    for (const size_t i : near)
+      if (lines_[i].sweep == 0 && isCorner(lines_[i].from) && isCorner(lines_[i].to)) leaf.insert(i);
+    return leaf;
+  }
+  // Nothing but the door ends at the leaf's tip, or stands across.
+  bool EndsFree(const PlanCurve& leaf, const std::set<size_t>& door) const {
+    const auto near = Near(leaf);
+    return std::none_of(near.begin(), near.end(), [&](size_t i) {
+      return !door.count(i) && (EndsAt(lines_[i], leaf.to) || StandsAcross(lines_[i], leaf, leaf.to));
+    });
+  }
+  // Or the other leaf comes there. Round beds and terraces go on from their corners, but seldom from both.
+  bool HasJamb(const PlanCurve& shut, const AcGePoint3d& end, const std::set<size_t>& door) const {
+    const auto near = Near(shut);
+    return std::any_of(near.begin(), near.end(), [&](size_t i) {
       const PlanCurve& line = lines_[i];
-      if (line.sweep == 0 && isCorner(line.from) && isCorner(line.to)) found.leaf.insert(i);
-      if (i == swing || found.leaf.count(i)) continue;
-      const bool isAcross =  // other doors may swing past it
-          line.sweep == 0 && std::fabs(line.DirectionAt(0).dotProduct(direction)) < 0.99;
-      found.endsFree &= !EndsAt(line, tip) && !(isAcross && DistanceTo(line, tip) < reach_);
+      const bool isOtherSwing = line.sweep != 0 && EndsAt(line, end) && !IsNear(shut, line.centre);
+      return !door.count(i) && (isOtherSwing || StandsAcross(line, shut, end));
+    });
+  }
+
+  std::set<size_t> Near(const PlanCurve& way) const {
+    return plan_.OwnersIn(Strip{way.from, way.DirectionAt(0), way.Length(), 0, 0}.Grown(beside_, beside_));
+  }
+  // That cover more than a part of the way, but not the door's own; they may run on.
+  std::set<size_t> LinesAlong(const PlanCurve& way, double part, const std::set<size_t>& door) const {
+    std::set<size_t> found;
+    for (const size_t i : Near(way)) {
+      const PlanCurve& line = lines_[i];
+      const double from = way.PartAt(line.from), to = way.PartAt(line.to);
+      if (!door.count(i) && line.sweep == 0 && std::fabs(to - from) > part &&
+          IsNear(line, way.PointAt(from)) && IsNear(line, way.PointAt(to)))
+        found.insert(i);
     }
     return found;
   }
-  bool RunAlong(const PlanCurve& line, const PlanCurve& way) const {
-    const double from = way.PartAt(line.from), to = way.PartAt(line.to);
-    return line.sweep == 0 && std::fabs(to - from) > 0.8 && IsNear(line, way.PointAt(from)) &&
-           IsNear(line, way.PointAt(to));
+  bool StandsAcross(const PlanCurve& line, const PlanCurve& way, const AcGePoint3d& end) const {
+    return line.sweep == 0 && std::fabs(line.DirectionAt(0).dotProduct(way.DirectionAt(0))) < 0.99 &&
+           DistanceTo(line, end) < reach_;
   }
   bool EndsAt(const PlanCurve& line, const AcGePoint3d& tip) const {
     return std::min(PlanDistance(line.from, tip), PlanDistance(line.to, tip)) < reach_;
@@ -93,7 +121,7 @@ class LooseDoors {
   }
 
   const Curves& lines_;
-  const double metre_, beside_ = 0.08 * metre_, reach_ = 0.05 * metre_;
+  const double metre_, beside_ = 0.08 * metre_, reach_ = 0.051 * metre_;
   PlanLines plan_{metre_};
 };
 
@@ -107,11 +135,10 @@ std::vector<Curves> TakeDoors(Curves& lines, double metre) {
   std::set<size_t> taken;
   for (size_t i = 0; i < lines.size(); i++) {
     if (!isSwing(lines[i])) continue;
-    const std::set<size_t> door = found.DoorAt(i);
-    if (door.empty()) continue;
-    doors.emplace_back();
-    for (const size_t line : door) doors.back().push_back(lines[line]);
-    taken.insert(door.begin(), door.end());
+    const LooseDoors::Door door = found.DoorAt(i);
+    if (door.lines.empty()) continue;
+    doors.push_back(door.shape);
+    taken.insert(door.lines.begin(), door.lines.end());
   }
   Curves rest;
   for (size_t i = 0; i < lines.size(); i++)

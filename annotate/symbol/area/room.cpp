@@ -264,7 +264,6 @@ class Plan {
   }
 
   static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
-  static constexpr double kWidestLeaf = 1.2;       // metres, of single doors
   const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
   const OwnWalls& own_;
   std::vector<StandingBlock> blocks_;  // and loose doors
