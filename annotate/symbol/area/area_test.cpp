@@ -508,6 +508,63 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"600,200 C\n"
        L"run INSERT DOOR 600,0 1 0 .\nrun INSERT RAIL 0,0 1 0 .\nrun RECTANG -3000,-6000 7000,6000",
        L"600,-3600", L"16.00"},
+      {"a meeting room with a table as large as a garage, under a glass front",
+       L"run RECTANG 0,0 10000,3600\nrun BLOCK TABLE 0,0 ALL .\nrun WALL . . . 14000,0 14000,8000 0,8000 0,0 "
+       L".\nrun CURTAINWALL . . . 0,0 14000,0 .\nrun INSERT TABLE 2000,2200 1 0 .",
+       L"1000,1000", L"106.78"},
+      {"a factory with a machine in a block and a stair core in another",
+       L"run RECTANG 0,0 6000,7000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 6000,7000\n"
+       L"run RECTANG 200,200 5800,6800\nrun BLOCK CORE 0,0 ALL .\n"
+       L"run WALL . . . 0,0 30000,0 30000,20000 0,20000 0,0 .\nrun OPENING 1 5000,0 2400 1500 900 0 .\n"
+       L"run INSERT CORE 8000,5000 1 0 .\nrun INSERT MACHINE 18000,5000 1 0 .",
+       L"2000,2000", L"546.06"},
+      {"a garden between a house and its fence, with a garage",
+       L"run RECTANG 0,0 6000,7000\nrun BLOCK GARAGE 0,0 ALL .\n"
+       L"run WALL . . . 0,0 12000,0 12000,9000 0,9000 0,0 .\nrun OPENING 0 6000,0 1500 2100 0 0 .\n"
+       L"run PLINE 0,-120 0,-20120 12000,-20120 12000,-120 .\nrun INSERT GARAGE 3000,-15000 1 0 .",
+       L"10000,-2000", L"198.00"},
+      {"a door in loose lines, beside a shaft",
+       L"run LINE 0,0 940,0 940,880 340,880 340,60 0,60 0,4000 5000,4000 5000,0 1900,0 1900,-200 5200,-200 "
+       L"5200,4200 -200,4200 -200,-200 1000,-200 1000,0 940,0 .\nrun LINE 1000,0 1000,900 .\n"
+       L"run ARC 1000,900 1636.4,636.4 1900,0",
+       L"4000,2000", L"19.45"},
+      {"two thick leaves of such a door, which open outwards, with a threshold",
+       L"run LINE 0,0 1000,0 1000,-200 -200,-200 -200,4200 5200,4200 5200,-200 2500,-200 2500,0 5000,0 "
+       L"5000,4000 0,4000 0,0 .\nrun LINE 1000,-200 2500,-200 .\nrun RECTANG 1000,-950 1075,-200\n"
+       L"run ARC 1000,-950 1530.33,-730.33 1750,-200\nrun RECTANG 2425,-950 2500,-200\n"
+       L"run ARC 1750,-200 1969.67,-730.33 2500,-950",
+       L"4000,2000", L"20.30"},
+      {"a quarter round terrace in loose lines, which looks like a door before the wall",
+       L"run RECTANG -3000,0 6000,6000\nrun LINE 0,0 0,-2000 .\nrun ARC 0,-2000 1414.2,-1414.2 2000,0\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,-500", L"3.14"},
+      {"a quarter round room in loose lines, with a window in its straight wall",
+       L"run LINE 400,0 0,0 0,1200 .\nrun ARC 1200,0 848.5,848.5 0,1200\nrun LINE 1200,0 1000,0 .\n"
+       L"run LINE 400,0 1000,0 .\nrun RECTANG -200,-200 1400,1400",
+       L"500,700", L"1.13"},
+      {"a quarter round bed at the end of a path",
+       L"run LINE 0,1200 0,0 1200,0 .\nrun ARC 1200,0 848.5,848.5 0,1200\nrun LINE 1200,0 1200,-4000 .\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,500", L"1.13"},
+      {"a quarter round terrace as wide as the garage behind it",
+       L"run RECTANG 0,-6000 3000,0\nrun LINE 0,0 0,3000 .\nrun ARC 3000,0 2121.3,2121.3 0,3000\n"
+       L"run RECTANG -10000,-10000 10000,10000",
+       L"500,500", L"7.07"},
+      {"two rooms with a door of two unequal thick leaves in loose lines",
+       L"run LINE 3000,1000 3000,0 0,0 0,4000 3000,4000 3000,2500 3200,2500 3200,4000 6000,4000 6000,0 "
+       L"3200,0 "
+       L"3200,1000 3000,1000 .\nrun RECTANG 2000,1000 3000,1060\nrun ARC 2000,1000 2292.893,1707.107 "
+       L"3000,2000\n"
+       L"run RECTANG 2500,2440 3000,2500\nrun ARC 3000,2000 2646.447,2146.447 2500,2500",
+       L"300,3700", L"12.00"},
+      {"two turned rooms with a door in a block and a loose threshold, their coordinates rounded",
+       L"run LINE 2098.0762,2366.0254 1318.6533,1916.0254 .\n"
+       L"run ARC 1318.6533,1916.0254 1228.7430,2598.9625 1648.0762,3145.4483\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run LINE 0,0 2598.0762,1500 2098.0762,2366.0254 2271.2813,2466.0254 2771.2813,1600 5196.1524,3000 "
+       L"3196.1524,6464.1016 771.2813,5064.1016 1821.2813,3245.4483 1648.0762,3145.4483 598.0762,4964.1016 "
+       L"-2000,3464.1016 0,0 .\nrun LINE 2098.0762,2366.0254 1648.0762,3145.4483 .\nrun INSERT DOOR 0,0 1 0 "
+       L".",
+       L"-1490,3181", L"12.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"

@@ -151,6 +151,17 @@ class Gaps {
     return hasSide && !thing.hasDoor && along <= away;
   }
 
+  // Along the threshold, if one is drawn there: lines that all but lie on each other would cross somewhere.
+  PlanCurve LineAcross(const Strip& gap, double across) const {
+    const PlanCurve line = PlanCurve::Line(gap.At(0, across), gap.At(gap.length, across));
+    for (const PlanCurve* wall : WallsAt(line.PointAt(0.5))) {
+      const PlanCurve on = wall->Piece(wall->PartAt(line.from), wall->PartAt(line.to));
+      if (wall->sweep == 0 && PlanDistance(on.from, line.from) < touch_ / 10 &&
+          PlanDistance(on.to, line.to) < touch_ / 10)
+        return on;
+    }
+    return line;
+  }
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
   void Close(const Strip& gap, bool isSingle = false) {
     auto& closings = isSingle ? closings_.inSingleLines : closings_.inWalls;
@@ -178,7 +189,7 @@ class Gaps {
       return;
     }
     const double across = std::clamp(low > high ? sides[0].across : (low + high) / 2, gap.low, gap.high);
-    closings.push_back(PlanCurve::Line(gap.At(0, across), gap.At(gap.length, across)));
+    closings.push_back(LineAcross(gap, across));
     // Leaves hang beside walls that are single lines, as far as their frames are deep.
     if (isSingle && things_[sides[0].owner - 1].hasDoor && std::fabs(across) > touch_ / 10)
       for (const double way : {0.0, gap.length})
@@ -303,8 +314,7 @@ class Gaps {
       const Strip back{gap.At(gap.length, 0), -gap.along, gap.length, -gap.high, -gap.low};
       const double middle = (gap.low + gap.high) / 2;
       if (HasDoor(gap) || HasDoor(back))
-        (isSingle ? closings_.inSingleLines : closings_.inWalls)
-            .push_back(PlanCurve::Line(gap.At(0, middle), gap.At(gap.length, middle)));
+        (isSingle ? closings_.inSingleLines : closings_.inWalls).push_back(LineAcross(gap, middle));
     }
   }
   // Leaves are hinged where the gap starts.

@@ -10,7 +10,6 @@
 #include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/area/room.h"
-#include "annotate/symbol/area/thing.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
@@ -21,7 +20,9 @@
 #include "platform/host/finding/regions.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/plan_blocks.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -111,15 +112,15 @@ class Bounds {
   }
 
   std::vector<Outline> Round(const TADSGePoint3d& point, double paperMillimetre) const {
-    std::vector<Outline> outlines = TraceRoom(curves_, blocks_, paperMillimetre, point);
+    std::vector<Outline> outlines = TraceRoom(curves_, own_, blocks_, paperMillimetre, point);
     if (!outlines.empty() && !IsSite(outlines[0])) return outlines;
     std::vector<StandingBlock> blocks = blocks_;
     blocks.insert(blocks.end(), zones_.begin(), zones_.end());
-    if (!zones_.empty()) outlines = TraceRoom(curves_, blocks, paperMillimetre, point);
+    if (!zones_.empty()) outlines = TraceRoom(curves_, own_, blocks, paperMillimetre, point);
     if (!outlines.empty() || axes_.empty()) return outlines;
     std::vector<PlanCurve> curves = curves_;
     curves.insert(curves.end(), axes_.begin(), axes_.end());
-    return TraceRoom(curves, blocks, paperMillimetre, point);
+    return TraceRoom(curves, own_, blocks, paperMillimetre, point);
   }
 
  private:
@@ -157,15 +158,9 @@ class Bounds {
     const auto sides = polyline ? polyline->Curves() : std::vector<PlanCurve>();
     const bool isNote = kind == Kind::kNote;
     if (!sides.empty() && (polyline->isClosed() || (isNote && sides.back().to == sides.front().from)))
-      (isNote ? zones_ : blocks_).push_back(ThingAlong(sides));
+      (isNote ? zones_ : blocks_).push_back(LooseThing(sides, isNote));
     else
       Add(entity, kind == Kind::kBound ? curves_ : axes_);
-  }
-  static StandingBlock ThingAlong(const std::vector<PlanCurve>& sides) {
-    const auto isShorter = [](const PlanCurve& a, const PlanCurve& b) { return a.Length() < b.Length(); };
-    const auto longest = std::max_element(sides.begin(), sides.end(), isShorter);
-    const auto box = StripRound(PointsOn(sides), longest->DirectionAt(0)).Corners();
-    return {sides, {box[0], box[1], box[2], box[3]}, false};
   }
 
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
@@ -185,6 +180,15 @@ class Bounds {
       to.insert(to.end(), pieces.begin(), pieces.end());
     }
     for (const ZYGeCurveSegment& segment : outline) to.push_back(ToPlanCurve(segment));
+    const auto* const wall = TDbWall::cast(&entity);
+    if (!wall && !TDbColumn::cast(&entity)) return;
+    auto& own = TDbCurtainWall::cast(wall) ? own_.glass : own_.walls;
+    own.insert(own.end(), to.end() - outline.size(), to.end());
+    if (!wall) return;
+    const TWallData& data = wall->GetWallData();
+    for (const WallGap& gap : data.gaps)
+      for (const int side : {0, 1})
+        own_.openings.push_back(data.GetStandardSideCurve(side).closestPointTo(gap.middle));
   }
 
   void AddReference(const AcDbEntity& reference) {
@@ -222,6 +226,7 @@ class Bounds {
   LayersOfAxes axisLayers_;
   std::unordered_map<AcDbObjectId, Kind> kinds_;  // by layer
   std::vector<PlanCurve> curves_;
+  OwnWalls own_;                       // they are among the curves
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
   std::vector<StandingBlock> zones_;   // of notes: count only on sites, and where nothing else closes
   std::vector<PlanCurve> axes_;        // and notes: count only where nothing else closes

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "annotate/symbol/area/gaps.h"
+#include "annotate/symbol/area/loose_doors.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/services/scale.h"
 
@@ -50,13 +51,6 @@ static std::set<size_t> WallsAmong(const std::vector<Thing>& things, const Curve
   return found;
 }
 
-static AcGeVector3d DirectionOf(const Curves& curves) {
-  const PlanCurve* longest = &curves[0];
-  for (const PlanCurve& curve : curves)
-    if (curve.sweep == 0 && (longest->sweep != 0 || curve.Length() > longest->Length())) longest = &curve;
-  return longest->DirectionAt(0);
-}
-
 // More than half of the lines run in two directions square to each other, as those of buildings do. Those of
 // trees run all ways; of an octagon it is half, or a little more.
 static bool AreSquare(const Curves& curves) {
@@ -73,17 +67,32 @@ static double SizeOf(const StandingBlock& block) {
   return PlanDistance(block.corners[0], block.corners[1]) * PlanDistance(block.corners[1], block.corners[2]);
 }
 
-// Houses take up most of the boxes along their sides. Rows of bays and benches don't, nor do trees.
-static bool IsHouse(const StandingBlock& block) {
+static constexpr size_t kWalls = 0, kOpenings = 1, kOwnWalls = 2, kOwnGlass = 3;  // owners of lines
+
+// Most of the outline has a second line beside it, as far away as walls are thick.
+static bool HasWalls(const Outline& outline, const Curves& curves, double metre) {
+  PlanLines lines(metre);
+  lines.Add(curves, kWalls);
+  double walled = 0;
+  for (const PlanCurve& side : outline) {
+    if (side.sweep != 0) continue;
+    const Strip inside{side.from, side.DirectionAt(0), side.Length(), -0.41 * metre, -0.09 * metre};
+    for (const auto& [from, to] : lines.Touched(inside, kWalls)) walled += to - from;
+  }
+  return walled > 0.7 * LengthOf(outline);
+}
+
+// Houses take up most of the boxes along their sides. Rows of bays and benches don't, nor do trees. Indoors
+// only their walls tell them from furniture.
+static bool IsHouse(const StandingBlock& block, bool isIndoors, double metre) {
   const std::vector<AcGePoint3d> points = PointsOn(block.curves);
   const auto outlines = OutlinesOf(block.curves);
   return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
     const Strip box = StripRound(points, DirectionOf(outline));
-    return -SignedArea(outline) > box.length * box.Width() / 2 && AreSquare(outline);
+    return -SignedArea(outline) > box.length * box.Width() / 2 && AreSquare(outline) &&
+           (!isIndoors || HasWalls(outline, block.curves, metre));
   });
 }
-
-static constexpr size_t kWalls = 0, kOpenings = 1;  // owners of lines
 
 // Small circles show where the corners of a boundary lie.
 static Curves WithoutMarks(const Curves& walls, double largestMark, const PlanLines& plan) {
@@ -99,19 +108,23 @@ namespace {
 
 class Plan {
  public:
-  Plan(const Curves& lines, const std::vector<StandingBlock>& blocks, double largestMark,
+  Plan(const Curves& lines, const OwnWalls& own, const std::vector<StandingBlock>& blocks, double largestMark,
        const AcGePoint3d& point)
-      : blocks_(blocks), point_(point) {
+      : own_(own), blocks_(blocks), point_(point) {
     Curves walls = lines;
-    for (const auto& [curves, corners, isColumn] : blocks) {
-      const AcGeVector3d width = corners[1] - corners[0], depth = corners[3] - corners[0];
-      const AcGeVector3d axis = (width.length() > depth.length() ? width : depth).normal();  // one may be 0
-      things_.push_back(isColumn ? Thing() : ThingOf(curves, axis, metre_));
-      if (isColumn) Append(walls, curves);
+    plan_.Add(own.walls, kOwnWalls);
+    plan_.Add(own.glass, kOwnGlass);
+    for (const StandingBlock& block : blocks) {
+      things_.push_back(block.isColumn ? Thing() : ThingIn(block));
+      if (block.isColumn) Append(walls, block.curves), plan_.Add(block.curves, kOwnWalls);
     }
     for (const size_t block : WallsAmong(things_, walls, metre_)) {
       Append(walls, blocks[block].curves);
       things_[block] = {};
+    }
+    for (const Curves& door : TakeDoors(walls, metre_)) {
+      blocks_.push_back(LooseThing(door));
+      things_.push_back(ThingIn(blocks_.back()));
     }
     const Closings closings = CloseGaps(walls, things_, point, metre_);
     plan_.Add(walls, kWalls);
@@ -134,13 +147,21 @@ class Plan {
       return HasOpening(balcony) ? balcony : TraceWith([](size_t) { return true; });
     }
     const bool isSite = IsSite(outlines[0]);
-    if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
+    if (IsWithinOwnWalls(outlines[0])) return TraceWithHouses(isSite, true);
+    if (HasOpening(outlines)) return isSite ? TraceWithHouses(false, false) : outlines;
     for (const double least : {kLarge, kSmall})
       if (const auto balcony = TraceBalcony(least); HasOpening(balcony)) return balcony;
-    return TraceOutdoors(isSite);
+    return TraceWithHouses(isSite, false);
   }
 
  private:
+  Thing ThingIn(const StandingBlock& block) const {
+    const AcGeVector3d width = block.corners[1] - block.corners[0],
+                       depth = block.corners[3] - block.corners[0];
+    const AcGeVector3d axis = (width.length() > depth.length() ? width : depth).normal();  // one may be 0
+    return ThingOf(block.curves, axis, metre_);
+  }
+
   using Test = std::function<bool(size_t block)>;
   std::vector<Outline> TraceWith(const Test& test) const {
     Curves all = bounds_;
@@ -203,11 +224,12 @@ class Plan {
     return false;
   }
   // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
-  std::vector<Outline> TraceOutdoors(bool hasGarages) const {
+  std::vector<Outline> TraceWithHouses(bool hasGarages, bool isIndoors) const {
     return TraceWith([&](size_t block) {
       const auto& [a, b, c, d] = blocks_[block].corners;
       return std::min(PlanDistance(a, b), PlanDistance(b, c)) > 2.8 * metre_ &&
-             (hasGarages || SizeOf(blocks_[block]) > 30 * metre_ * metre_) && IsHouse(blocks_[block]);
+             (hasGarages || SizeOf(blocks_[block]) > 30 * metre_ * metre_) &&
+             IsHouse(blocks_[block], isIndoors && !blocks_[block].isZone, metre_);
     });
   }
 
@@ -219,17 +241,32 @@ class Plan {
     return size > least && IsWithin(OutlineOf({a, b, c, d}), point_) &&
            (size > kLarge || TraceRegion(blocks_[block].curves, point_).empty());
   }
+  bool LiesOn(const PlanCurve& side, size_t owner) const {
+    return !plan_.Near(side.PointAt(0.5), owner).empty();
+  }
   bool HasOpening(const std::vector<Outline>& outlines) const {
-    return !outlines.empty() &&
-           std::any_of(outlines[0].begin(), outlines[0].end(), [&](const PlanCurve& side) {
-             return !plan_.Near(side.PointAt(0.5), kOpenings).empty();
-           });
+    return !outlines.empty() && std::any_of(outlines[0].begin(), outlines[0].end(),
+                                            [&](const PlanCurve& side) { return LiesOn(side, kOpenings); });
+  }
+  // A room, however large: a fence makes it a garden.
+  bool IsWithinOwnWalls(const Outline& outline) const {
+    PlanLines sides(metre_);
+    sides.Add(outline, kWalls);
+    bool hasOpening = std::any_of(own_.openings.begin(), own_.openings.end(), [&](const AcGePoint3d& middle) {
+      return !sides.Near(middle, kWalls).empty();
+    });
+    for (const PlanCurve& side : outline) {
+      const bool isGlass = LiesOn(side, kOwnGlass);
+      if (!isGlass && !LiesOn(side, kOwnWalls)) return false;
+      hasOpening |= isGlass;
+    }
+    return hasOpening;
   }
 
   static constexpr double kLarge = 5, kSmall = 2;  // square metres, of rails
-  static constexpr double kWidestLeaf = 1.2;       // metres, of single doors
   const double metre_ = FromMillimetres(1000), touch_ = 0.01 * metre_;
-  const std::vector<StandingBlock>& blocks_;
+  const OwnWalls& own_;
+  std::vector<StandingBlock> blocks_;  // and loose doors
   const AcGePoint3d point_;
   std::vector<Thing> things_;  // one for each block; empty: it belongs to the walls
   PlanLines plan_{metre_};
@@ -238,9 +275,15 @@ class Plan {
 
 }  // namespace
 
-std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
-                               double largestMark, const AcGePoint3d& point) {
-  return Plan(lines, blocks, largestMark, point).Trace();
+StandingBlock LooseThing(const Curves& curves, bool isZone) {
+  const auto box = StripRound(PointsOn(curves), DirectionOf(curves)).Corners();
+  return {curves, {box[0], box[1], box[2], box[3]}, false, isZone};
+}
+
+std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const OwnWalls& own,
+                               const std::vector<StandingBlock>& blocks, double largestMark,
+                               const AcGePoint3d& point) {
+  return Plan(lines, own, blocks, largestMark, point).Trace();
 }
 
 bool IsSite(const Outline& outline) {

@@ -121,6 +121,13 @@ std::vector<AcGePoint3d> PointsOn(const Curves& curves) {
   return points;
 }
 
+AcGeVector3d DirectionOf(const Curves& curves) {
+  const PlanCurve* longest = &curves[0];
+  for (const PlanCurve& curve : curves)
+    if (curve.sweep == 0 && (longest->sweep != 0 || curve.Length() > longest->Length())) longest = &curve;
+  return longest->DirectionAt(0);
+}
+
 std::pair<double, double> ReachAcross(const Thing& thing, const Strip& strip) {
   double low = HUGE_VAL, high = -HUGE_VAL;
   for (const PlanCurve& line : thing.lines)

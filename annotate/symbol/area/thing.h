@@ -14,6 +14,7 @@ struct Thing {
   double length = 0;                // from end to end
 };
 std::vector<AcGePoint3d> PointsOn(const std::vector<PlanCurve>& curves);
+AcGeVector3d DirectionOf(const std::vector<PlanCurve>& curves);  // of the longest straight one
 Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
 // The lowest and highest place across the strip.
 std::pair<double, double> ReachAcross(const Thing& thing, const Strip& strip);
