@@ -565,6 +565,12 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"-2000,3464.1016 0,0 .\nrun LINE 2098.0762,2366.0254 1648.0762,3145.4483 .\nrun INSERT DOOR 0,0 1 0 "
        L".",
        L"-1490,3181", L"12.00"},
+      {"two turned rooms with a door in loose lines, their coordinates rounded farther",
+       L"run LINE 2638.958,1742.383 2897.777,776.457 0,0 -1035.276,3863.703 1862.501,4640.160 "
+       L"2406.021,2611.716 2599.206,2663.480 2055.686,4691.924 4953.464,5468.381 5988.740,1604.678 "
+       L"3090.963,828.221 2832.144,1794.147 2638.958,1742.383 .\nrun LINE 2638.958,1742.383 "
+       L"1769.625,1509.446 .\nrun ARC 2406.021,2611.716 1859.536,2192.383 1769.625,1509.446",
+       L"-668,3651", L"12.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"

@@ -151,16 +151,17 @@ class Gaps {
     return hasSide && !thing.hasDoor && along <= away;
   }
 
-  // Along the threshold, if one is drawn there: lines that all but lie on each other would cross somewhere.
+  // From corner to corner, or a hair into the jambs: rounded coordinates would leave it short of them.
   PlanCurve LineAcross(const Strip& gap, double across) const {
-    const PlanCurve line = PlanCurve::Line(gap.At(0, across), gap.At(gap.length, across));
-    for (const PlanCurve* wall : WallsAt(line.PointAt(0.5))) {
-      const PlanCurve on = wall->Piece(wall->PartAt(line.from), wall->PartAt(line.to));
-      if (wall->sweep == 0 && PlanDistance(on.from, line.from) < touch_ / 10 &&
-          PlanDistance(on.to, line.to) < touch_ / 10)
-        return on;
-    }
-    return line;
+    const double hair = touch_ / 10;
+    const auto jambAt = [&](double way, double on) {
+      const AcGePoint3d place = gap.At(way, across);
+      for (const PlanCurve* wall : WallsAt(place))
+        for (const AcGePoint3d& corner : {wall->from, wall->to})
+          if (PlanDistance(corner, place) < hair) return corner;
+      return gap.At(way + on, across);
+    };
+    return PlanCurve::Line(jambAt(0, -hair), jambAt(gap.length, hair));
   }
   // By the lines of what stands there, and a straight one amid them, as they may leave joints.
   void Close(const Strip& gap, bool isSingle = false) {
