@@ -159,7 +159,12 @@ class Gaps {
       for (const PlanCurve* wall : WallsAt(place))
         for (const AcGePoint3d& corner : {wall->from, wall->to})
           if (PlanDistance(corner, place) < hair) return corner;
-      return gap.At(way + on, across);
+      // Lines from both jambs that all but lie on each other would cross somewhere.
+      const AcGePoint3d inside = gap.At(way + on, across);
+      for (const PlanCurve& other : closings_.inWalls)
+        for (const AcGePoint3d& end : {other.from, other.to})
+          if (PlanDistance(end, inside) < hair) return end;
+      return inside;
     };
     return PlanCurve::Line(jambAt(0, -hair), jambAt(gap.length, hair));
   }
