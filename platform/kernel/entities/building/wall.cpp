@@ -79,7 +79,7 @@ int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings) const {
     }
     // A moved copy of a wall takes the openings along.
     data->insertion = gap.middle;
-    const AcGeVector3d along(gap.end - gap.start);
+    const TADSGePoint3d along = gap.end - gap.start;
     if (data->IsLinear()) data->rotation = std::atan2(along.y, along.x);
     openings.Append(data);
   }
