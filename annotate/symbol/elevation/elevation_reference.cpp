@@ -58,12 +58,12 @@ static double ZeroOf(const FloorMarks::Mark& mark) {
 }
 
 // Where the mark was measured. It was nudged off that place if it is alone with its ±0.000 in its figure and
-// column, while several there agree on one close by.
+// column, while a mark there that reads 0.000 shares one close by with a further mark.
 static double MeasuredLevel(const FloorMarks::Mark& mark, const std::vector<FloorMarks::Mark>& all) {
   constexpr double kNudged = 0.12;           // metres
   const double column = 20 * ModelPScale();  // about as wide as a mark
   if (!mark.isMeasured) return mark.own.y;
-  std::vector<double> closeBy;
+  std::vector<const FloorMarks::Mark*> closeBy;
   for (const auto& other : all) {
     const bool isInFigure = other.figure >= 0 && other.figure == mark.figure;
     const bool isInColumn =
@@ -71,12 +71,14 @@ static double MeasuredLevel(const FloorMarks::Mark& mark, const std::vector<Floo
     if (&other == &mark || !(isInFigure || isInColumn)) continue;
     const double away = std::fabs(ZeroOf(other) - ZeroOf(mark));
     if (away < kSame) return mark.own.y;
-    if (away < kNudged) closeBy.push_back(ZeroOf(other));
+    if (away < kNudged) closeBy.push_back(&other);
   }
-  std::sort(closeBy.begin(), closeBy.end());
-  const auto agree = [](double a, double b) { return b - a < kSame; };
-  const auto zero = std::adjacent_find(closeBy.begin(), closeBy.end(), agree);
-  return zero == closeBy.end() ? mark.own.y : (mark.value - *zero) * FromMillimetres(kMetre);
+  for (const auto* const zero : closeBy) {
+    const auto agrees = [&](const auto* other) { return std::fabs(ZeroOf(*other) - ZeroOf(*zero)) < kSame; };
+    if (std::fabs(zero->value) < kSame && std::count_if(closeBy.begin(), closeBy.end(), agrees) > 1)
+      return (mark.value - ZeroOf(*zero)) * FromMillimetres(kMetre);
+  }
+  return mark.own.y;
 }
 
 FloorMarks::FloorMarks() {

@@ -120,6 +120,9 @@ TEST_F(HeightMarks, CountOnFromTheOthersWhereOneWasNudged) {
        {std::pair(L"6.00000 .", L"9.000"),  // floors that are figures of their own
         {L"6.00000 .\nrun LINE 0,0 0,9000 .", L"9.000"},
         {L"6.00000 .\nrun SYMBOL VEK_ELEVATION location=-5000,7500 text=6.000 .", L"9.000"},  // of another
+        {L"6.00000 .\nrun SYMBOL VEK_ELEVATION location=-500,0 text=-0.020 .\n"  // beside wet rooms
+         L"run SYMBOL VEK_ELEVATION location=-500,3000 text=2.980 .",
+         L"9.000"},
         {L"6.000 .", L"8.960"}}) {  // typed ones are meant
     Run(L"run NEW\nrun LINE 0,3000 9000,3000 .\nrun LINE 0,6000 9000,6000 .\n"
         L"run SYMBOL VEK_ELEVATION location=0,0 text=0 .\n"
@@ -128,6 +131,13 @@ TEST_F(HeightMarks, CountOnFromTheOthersWhereOneWasNudged) {
         CString(nudged) + L"\nrun TElev 0,9000\ndlg 1043 click 1\nenter");
     EXPECT_EQ(Texts().back(), next) << nudged;
   }
+}
+
+TEST_F(HeightMarks, StayTrueBesideWetRoomsThatLieLower) {
+  Run(L"run RECTANG 0,0 9000,6000\nrun SYMBOL VEK_ELEVATION location=0,0 text=0.00000 .\n"
+      L"run SYMBOL VEK_ELEVATION location=5000,0 text=-0.020 .\n"
+      L"run SYMBOL VEK_ELEVATION location=8000,0 text=-0.020 .\nrun TElev 0,3000\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"3.000");
 }
 
 TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
