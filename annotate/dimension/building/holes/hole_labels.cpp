@@ -226,14 +226,6 @@ class HoleLabelling {
            WithoutNumbers(lower) == WithoutNumbers(note.GetText2());
   }
 
-  // Of a hole and its height, whatever the dialog says now and whichever shape the hole had.
-  static bool NamesHole(const TDbSymbMultiLeader& note) {
-    const CString &upper = note.GetText1(), &lower = note.GetText2();
-    const auto begins = [&](const wchar_t* base) { return lower.Find(base) == 0; };
-    return upper.Find(L'洞') >= 0 && upper.FindOneOf(L"*Φ") >= 0 &&
-           std::ranges::any_of(TOpeningData::kElevationBases, begins);
-  }
-
   // In which its leaders end. Attached plans may show the same hole as it was before.
   static std::vector<const TDbOpening*> HolesAtEnds(const TDbSymbMultiLeader& label) {
     std::vector<const TDbOpening*> holes;
@@ -268,8 +260,8 @@ class HoleLabelling {
   }
 
   // Labels belong to the holes in which their leaders end, whether the user chose all of these or not. Where
-  // a moved wall left them behind, they belong to the holes that they cross. All others are the user's own
-  // notes.
+  // a moved wall left them behind, those worded as the dialog has it now belong to the holes that they
+  // cross. All others are the user's own notes.
   std::map<AcDbObjectId, std::vector<const TDbOpening*>> FindLabels(const TPickEntSet& holes) {
     std::map<AcDbObjectId, std::vector<const TDbOpening*>> labels;
     for (const auto& [id, crossed] : NotesAcross(holes)) {
@@ -277,7 +269,7 @@ class HoleLabelling {
       const auto atEnds = HolesAtEnds(note);
       if (atEnds.empty()) {
         const auto reads = [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); };
-        if (NamesHole(note) || std::any_of(crossed.begin(), crossed.end(), reads)) labels[id] = crossed;
+        if (std::any_of(crossed.begin(), crossed.end(), reads)) labels[id] = crossed;
       } else if (note.GetText1().FindOneOf(L"*Φ") >= 0) {
         const auto ends = [&](const TDbOpening* hole) {
           return std::count(atEnds.begin(), atEnds.end(), hole);

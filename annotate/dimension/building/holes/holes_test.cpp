@@ -168,47 +168,6 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
   EXPECT_TRUE(HasPrinted(L"有同一标注对应的多个洞口参数不统一"));
 }
 
-TEST_F(Holes, FindLabelsThatWereLeftBehindByAnyWording) {
-  // The dialog words them in another way by now, and one hole has become round. The sleeve is none.
-  Run(LR"(
-    run WALL . . . 0,0 9000,0 .
-    run OPENING 2 2000,0 800 600 1200 0 .
-    run OPENING 2 6000,0 800 600 1200 0 .
-    run THoleDim
-    dlg 6322 click 57236
-    pick 1600,50
-    enter
-    pt 2600,2000
-    pick 5600,50
-    enter
-    pt 6600,2000
-    esc
-    run TLeader
-    dlg 1022 type 1032 "DN100钢套管Φ114" type 1035 "中心标高2.650"
-    pt 1900,900
-    pt 2100,-1500
-    pt 3100,-1500
-    enter
-    enter
-    run MOVE
-    pick 300,120
-    enter
-    pt 0,0
-    pt 0,300
-    run SETFIELD
-    pick 5600,350
-    text data.holeType=1
-    enter
-    run THoleDim
-    dlg 6322 type 6323 "预留孔" click 57238
-    text ALL
-    enter
-    dlg 6322 type 6323 "留洞"
-    esc)");
-  EXPECT_THAT(Labels(), ElementsAre(L"预留孔800*600/洞底标高1.200M 1", L"预留孔Φ800/洞底标高1.200M 1",
-                                    L"DN100钢套管Φ114/中心标高2.650 1"));
-}
-
 TEST_F(Holes, OfAReferenceShareALabel) {
   Run(CString(kWall) +
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "
