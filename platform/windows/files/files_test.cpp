@@ -176,9 +176,14 @@ extern "C" int fchmod(int file, mode_t mode) noexcept {
 
 TEST(Files, AreWrittenWhereTheirRightsAreFixed) {
   const std::string file = HostPath(TempFolder() + L"plan.dxf");
+  const mode_t mask = umask(022);
   isRightsChangeRefused = true;
-  EXPECT_TRUE(WriteWholeFile(file, "new", true));
+  for (const char* text : {"old", "new"}) {
+    EXPECT_TRUE(WriteWholeFile(file, text, true));
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0644)) << text;
+  }
   isRightsChangeRefused = false;
+  umask(mask);
   std::string bytes;
   EXPECT_TRUE(ReadWholeFile(file, bytes));
   EXPECT_EQ(bytes, "new");

@@ -88,20 +88,22 @@ static bool WriteBeside(const std::string& path, const struct stat* old, const s
                         std::string& beside) {
   const mode_t mask = umask(0);
   umask(mask);
+  const mode_t rights = old ? old->st_mode & 0777 : 0666 & ~mask;
+  const mode_t atFirst = rights | 0600;  // some network shares refuse to change them
   for (const bool unnamed : {true, false}) {
     int number = -1;
     if (unnamed)
-      number = open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
+      number = open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, atFirst);
     else
       TakeName(path, beside, [&](const char* name) {
-        return (number = open(name, O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600)) >= 0;
+        return (number = open(name, O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, atFirst)) >= 0;
       });
     const Descriptor file(number);
     if (file < 0) continue;
     // It belongs to whom the old one belonged to, as far as this user and the file system let it: others go
     // on writing to it.
     if (old && fchown(file, old->st_uid, old->st_gid) != 0) (void)!fchown(file, -1, old->st_gid);
-    (void)!fchmod(file, old ? old->st_mode & 0777 : 0666 & ~mask);
+    (void)!fchmod(file, rights);
     if (!WriteAll(file, bytes) || (flush && fsync(file) != 0)) {
       const int reason = errno;
       if (!unnamed) unlink(beside.c_str());

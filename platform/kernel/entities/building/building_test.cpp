@@ -371,11 +371,11 @@ TEST_F(Building, OpeningsStayWhereTheyAreWhenTheirWallIsMovedEndByEnd) {
   };
   const struct {
     const char* what;
-    TADSGePoint3d from, to;
+    AcGePoint3d from, to;
     double bulge;
-    TADSGePoint3d opening;
+    AcGePoint3d opening;
     std::vector<Step> steps;
-    TADSGePoint3d then;
+    AcGePoint3d then;
   } cases[] = {
       {"wider", {0, 0}, {0, 6000}, 0, {0, 2000}, {{0, {1500, 0, 0}}, {1, {1500, 0, 0}}}, {1500, 2000}},
       {"wider and longer",
@@ -385,6 +385,14 @@ TEST_F(Building, OpeningsStayWhereTheyAreWhenTheirWallIsMovedEndByEnd) {
        {0, 2000},
        {{1, {900, 600, 0}}, {0, {900, 0, 0}}},
        {900, 2000}},
+      {"a corner one way, then the other",
+       {0, 0},
+       {0, 6000},
+       0,
+       {0, 2000},
+       {{1, {900, 0, 0}}, {1, {0, 600, 0}}, {0, {900, 0, 0}}},
+       {900, 2000}},
+      {"askew", {0, 0}, {6000, 8000}, 0, {3000, 4000}, {{1, {2000, -2000, 0}}}, {4000, 3000}},
       {"turned house",
        {0, 0},
        {6000 * c, 6000 * s},
@@ -396,22 +404,26 @@ TEST_F(Building, OpeningsStayWhereTheyAreWhenTheirWallIsMovedEndByEnd) {
       {"set onto another wall", {0, 0}, {3000, 0}, 0, {2000, 0}, {{1, {-3000, 2800, 0}}}, {0, 2000}},
       {"round", {0, 0}, {6000, 0}, M_PI / 2, {1000, -800}, {{1, {900, 0, 0}}, {1, {-900, 0, 0}}}, {}},
   };
-  for (const auto& [what, from, to, bulge, at, steps, then] : cases) {
-    const AcDbObjectId wall = Wall(from, to, 120, 250, bulge),
-                       window = Opening(at, 900, TOpeningData::kWindow);
-    const ZYGeCurveSegment middle = WallOf(wall).OffsetGeomCenter();
-    const TADSGePoint3d before = OpeningOf(window).insertion;
-    for (const auto& [end, way] : steps) {
-      AcArray<int> grip;
-      grip.append(end);
-      drawing_.undoBegin();
-      ObjectGuard<TDbWall>(wall, AcDb::kForWrite)->moveGripPointsAt(grip, way);
-      drawing_.undoEnd();
+  for (const double turn : {0.0, M_PI / 6}) {  // also in a plan that is turned with the user's system
+    const AcGeMatrix3d turned = AcGeMatrix3d::rotation(turn, AcGeVector3d::kZAxis);
+    drawing_.SetUcs({}, turned * AcGeVector3d::kXAxis, turned * AcGeVector3d::kYAxis);
+    for (const auto& [what, from, to, bulge, at, steps, then] : cases) {
+      const AcDbObjectId wall = Wall(turned * from, turned * to, 120, 250, bulge),
+                         window = Opening(turned * at, 900, TOpeningData::kWindow);
+      const ZYGeCurveSegment middle = WallOf(wall).OffsetGeomCenter();
+      const TADSGePoint3d before = OpeningOf(window).insertion;
+      for (const auto& [end, way] : steps) {
+        AcArray<int> grip;
+        grip.append(end);
+        drawing_.undoBegin();
+        ObjectGuard<TDbWall>(wall, AcDb::kForWrite)->moveGripPointsAt(grip, turned * way);
+        drawing_.undoEnd();
+      }
+      TADSGePoint3d right = before;
+      if (bulge == 0) WallOf(wall).OffsetGeomCenter().ProjectToMe(turned * then, right);
+      EXPECT_LT(OpeningOf(window).insertion.Distance2d(right), 1e-6) << what << ", turned by " << turn;
+      for (const auto id : {window, wall}) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->erase();
     }
-    TADSGePoint3d right = before;
-    if (bulge == 0) WallOf(wall).OffsetGeomCenter().ProjectToMe(then, right);
-    EXPECT_LT(OpeningOf(window).insertion.Distance2d(right), 1e-6) << what;
-    for (const auto id : {window, wall}) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->erase();
   }
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/corner_window.h"
@@ -19,20 +20,30 @@ constexpr double kHeavy = 0.5;  // ps
 
 // What the distances of openings from the end that stays are multiplied by when the other end goes that way.
 // Whoever moves a wall moves one end after the other, and in between it stands askew: its openings keep their
-// place as seen square to the wall where that stands right, before or after.
+// place as seen along one axis. That is the wall itself where it stands right, before or after: along an axis
+// of the user's system or square to the way; else the axis of the user's system beside it.
 double GrowthOfDistances(const ZYGeCurveSegment& before, const ZYGeCurveSegment& after,
                          const AcGeVector3d& way) {
   if (!before.IsLine()) return after.GetLength() / before.GetLength();
-  constexpr double kRight = 0.02, kTurned = 0.906;  // cosines; the latter of 25 degrees
-  const AcGeVector3d old = before.Direction3d(), now = after.Direction3d(), along = way.normal();
-  const auto offAxis = [](const AcGeVector3d& wall) { return std::min(std::abs(wall.x), std::abs(wall.y)); };
+  // The sine of 1 degree, and the cosines of 25 and 10.
+  constexpr double kRight = 0.01745, kTurned = 0.9063, kBeside = 0.9848;
+  const AcGeMatrix3d toUcs = UcsToWorld().inverse();
+  const AcGeVector3d old = toUcs * before.Direction3d(), now = toUcs * after.Direction3d(),
+                     along = toUcs * way.normal();
   const auto offSquare = [&](const AcGeVector3d& wall) { return std::abs(wall.dotProduct(along)); };
-  const auto askew = [&](const AcGeVector3d& wall) { return std::min(offAxis(wall), offSquare(wall)); };
-  const bool stoodRight = askew(old) <= askew(now);
-  const AcGeVector3d& right = stoodRight ? old : now;
-  const double turn = old.dotProduct(now);
-  const bool isMoved = offSquare(right) < kRight ? turn > kRight : offAxis(right) < kRight && turn > kTurned;
-  return !isMoved ? 1 : stoodRight ? 1 / turn : turn;
+  const auto askew = [&](const AcGeVector3d& wall) {
+    return std::min({std::abs(wall.x), std::abs(wall.y), offSquare(wall)});
+  };
+  const auto growth = [&](const AcGeVector3d& axis) {
+    return std::abs(old.dotProduct(axis) / now.dotProduct(axis));
+  };
+  const AcGeVector3d& truest = askew(old) <= askew(now) ? old : now;
+  if (askew(truest) < kRight)
+    return old.dotProduct(now) > (offSquare(truest) < kRight ? kRight : kTurned) ? growth(truest) : 1;
+  for (const AcGeVector3d& axis : {AcGeVector3d::kXAxis, AcGeVector3d::kYAxis})
+    if (std::abs(old.dotProduct(axis)) > kBeside && std::abs(now.dotProduct(axis)) > kBeside)
+      return growth(axis);
+  return 1;
 }
 
 }  // namespace
