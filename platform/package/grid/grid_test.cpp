@@ -157,6 +157,22 @@ TEST_F(GridTest, TabLeadsThroughTheCellsAndOut) {
   EXPECT_FALSE(grid.HasKeys());
 }
 
+TEST_F(GridTest, SeveralCellsAreNoTextOfOne) {
+  grid.SetCellKeys(true);
+  for (const auto* const place : {L"click 1095 90,70", L"key tab"}) {  // then below the last row
+    WORK(L"100", place);
+    for (const auto* const copied : {L"1\t2", L"1\n2", L"1\r\n2\r\n", L"1\n\n", L"\t\n"}) {
+      CopyText(copied);
+      WORK(L"100", L"key 86 ctrl");
+    }
+  }
+  EXPECT_EQ(Take(), L"");
+  WORK(L"100", L"click 1095 30,30");
+  CopyText(L"900\r\n");
+  WORK(L"100", L"key 86 ctrl");
+  EXPECT_EQ(Texts(), L"900!\t2\n2400\t\n1800\t");
+}
+
 TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {
   WORK(L"100", L"click 1095 30,50");
   WORK(L"100", L"key insert");
