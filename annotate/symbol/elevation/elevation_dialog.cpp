@@ -168,6 +168,7 @@ void CElevDlg::FillCombos() {
 
 void CElevDlg::MakeGrid() {
   grid_.TakePlaceOf(*GetDlgItem(kGrid));
+  grid_.SetColFixPos(true);
   grid_.SetColFixLength(true);
   grid_.AppendCol(L"楼层标高", 80);
   grid_.AppendCol(L"楼层号/标高说明", 100);

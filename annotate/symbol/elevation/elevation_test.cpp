@@ -300,6 +300,12 @@ TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(14F)|3.900(避难层)|7.800(16F)|11.700(17F)"));
 }
 
+TEST_F(HeightMarks, KeepBothColumnsOfTheirFloors) {
+  Run(L"run TElev 0,0\ndlg 1043 keys \"3.3\" key tab keys \"2F\" key enter click 1059 130,5 key delete key "
+      L"insert click 1\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"3.300(2F)"));
+}
+
 TEST_F(HeightMarks, TakeFloorsTypedFromTheLowestOne) {
   const CString typed = L"click 1136 40,30 key f2 keys \"0\" key tab keys \"3.3\" key enter keys \"6.6\" ";
   Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1137 \"2\" click 1140 " + typed +

@@ -245,12 +245,18 @@ void WDGrid::PasteRows() {
   Invalidate();
 }
 
+// Not several cells or rows. Spreadsheets end even a single cell with a line end.
+static bool IsTextOfOneCell(const CString& copied) {
+  const int end = copied.FindOneOf(L"\t\r\n");
+  return end < 0 || copied.Mid(end) == L"\n" || copied.Mid(end) == L"\r\n";
+}
+
 bool WDGrid::WorkCellByKey(UINT key) {
   const bool isPaste = key == 'V';
   const CString copied = isPaste ? CopiedText() : CString();
   if (isPaste && !clipboard_.empty() && (!cellKeys_ || copied == TextOf(clipboard_))) return false;
   const bool isOnCell = (cellKeys_ || currentRow_ < 0) && selectedRows_.empty() && GetSelCols().empty();
-  if (!isOnCell || (isPaste && copied.IsEmpty())) return isPaste;
+  if (!isOnCell || (isPaste && (copied.IsEmpty() || !IsTextOfOneCell(copied)))) return isPaste;
   if (currentRow_ >= 0 && (key == 'C' || key == 'X')) CopyText(GetText(currentRow_, currentColumn_));
   if (key == 'C') return true;
   if (isPaste && currentRow_ < 0 && HasAppendRow()) InsertNewRow(GetRowNum());

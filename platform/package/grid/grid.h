@@ -2,7 +2,7 @@
 // deleted, cut and pasted by keys and by a menu; what derives from the grid is asked before each change and
 // told afterwards. Filling by code asks and tells nothing. Tab leads from cell to cell, then to the row of
 // its own below the last one, which becomes a new row as soon as something is typed there, and out of the
-// grid.
+// grid. Enter leads from an open cell to the one below, from the last row to the same row of its own.
 #pragma once
 
 #include <set>
@@ -76,7 +76,8 @@ class WDGrid : public CWnd {
   void SetDefaultMenu(bool isOn) { defaultMenu_ = isOn; }
   bool HasDefaultMenu() const { return defaultMenu_; }
   void SetPaste(bool isAllowed) { paste_ = isAllowed; }
-  // Ctrl+C, X, V and Del mean the text of the current cell; rows are chosen by their heads alone.
+  // Ctrl+C, X, V and Del mean the text of the current cell; rows are chosen by their heads alone. Esc no
+  // longer closes the dialog once something was changed.
   void SetCellKeys(bool isOn) { cellKeys_ = isOn; }
   void RecalcLayout(bool repaint = true);
 

@@ -292,16 +292,19 @@ bool WDGrid::GoByTab(bool back) {
 BOOL WDGrid::PreTranslateMessage(MSG* message) {
   if (message->message == WM_KEYDOWN && message->wParam == VK_TAB && GoByTab(GetKeyState(VK_SHIFT) < 0))
     return TRUE;
+  const bool keepsDialog = editor_ || (cellKeys_ && modified_);
+  if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE && keepsDialog) return EndEdit(true);
   if (message->message == WM_KEYDOWN && editor_) {
     const int row = currentRow_, column = currentColumn_;
     switch (message->wParam) {
-      case VK_ESCAPE:
-        EndEdit(true);
-        return TRUE;
       case VK_RETURN:
       case VK_DOWN:
         if (message->wParam == VK_DOWN && columns_[column]->hasCombo) break;
-        if (EndEdit() && row + 1 < GetRowNum()) SetCurrent(row + 1, column);
+        if (!EndEdit()) return TRUE;
+        if (row + 1 < GetRowNum())
+          SetCurrent(row + 1, column);
+        else if (message->wParam == VK_RETURN && HasAppendRow())
+          GoBelowRows();
         return TRUE;
       case VK_UP:
         if (columns_[column]->hasCombo) break;

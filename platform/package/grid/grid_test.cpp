@@ -157,6 +157,50 @@ TEST_F(GridTest, TabLeadsThroughTheCellsAndOut) {
   EXPECT_FALSE(grid.HasKeys());
 }
 
+TEST_F(GridTest, EnterInTheLastRowLeadsOnToANewOne) {
+  WORK(L"100", L"click 1095 90,70");
+  for (const auto* const word : {L"3", L"3600", L"3900"}) {
+    WORK(L"100", CString(L"keys \"") + word + L"\"");
+    WORK(L"100", L"key enter");
+  }
+  EXPECT_EQ(Texts(), L"3000\t2\n2400\t\n1800\t3!\n3600!\t1\n3900!\t1");
+}
+
+TEST_F(GridTest, SeveralCellsAreNoTextOfOne) {
+  grid.SetCellKeys(true);
+  for (const auto* const place : {L"click 1095 90,70", L"key tab"}) {  // then below the last row
+    WORK(L"100", place);
+    for (const auto* const copied : {L"1\t2", L"1\n2", L"1\r\n2\r\n", L"1\n\n", L"\t\n"}) {
+      CopyText(copied);
+      WORK(L"100", L"key 86 ctrl");
+    }
+  }
+  EXPECT_EQ(Take(), L"");
+  WORK(L"100", L"click 1095 30,30");
+  CopyText(L"900\r\n");
+  WORK(L"100", L"key 86 ctrl");
+  EXPECT_EQ(Texts(), L"900!\t2\n2400\t\n1800\t");
+}
+
+TEST_F(GridTest, EscapeDropsNoChangesOfATable) {
+  grid.SetCellKeys(true);
+  WORK(L"100", L"click 1095 30,30");
+  WORK(L"100", L"keys \"3300\"");
+  WORK(L"100", L"key enter");
+  WORK(L"100", L"key esc");
+  EXPECT_TRUE(dialog.IsWindowVisible());
+  grid.SetModified(false);
+  WORK(L"100", L"key esc");
+  EXPECT_FALSE(dialog.IsWindowVisible());
+
+  dialog.ShowWindow(SW_SHOW);
+  grid.SetCellKeys(false);
+  grid.SetModified(true);
+  grid.SetFocus();
+  WORK(L"100", L"key esc");
+  EXPECT_FALSE(dialog.IsWindowVisible());
+}
+
 TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {
   WORK(L"100", L"click 1095 30,50");
   WORK(L"100", L"key insert");
