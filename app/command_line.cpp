@@ -103,6 +103,9 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     copy();
     return true;
   }
+  const int key = VirtualKeyOf(*event);
+  const bool isTyped = key != 0 && key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU;
+  if (isTyped) ActivateDrawing(true);  // who came by the desktop's means leaves the dialog only now
   if (event->matches(QKeySequence::Paste)) {
     Paste(QApplication::clipboard()->text());
     return true;
@@ -115,9 +118,8 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     }
     return true;
   }
-  const int key = VirtualKeyOf(*event);
   NoteInput(*event);
-  if (key == 0 || key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU) return false;
+  if (!isTyped) return false;
   MSG message;
   message.hwnd = MainFrame();
   message.message = WM_KEYDOWN;
