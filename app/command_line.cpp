@@ -92,12 +92,6 @@ QVariant CommandLine::inputMethodQuery(Qt::InputMethodQuery query) const {
   return cursorRect(CaretPlace()).translated(viewport()->pos());
 }
 
-void CommandLine::Recall(int step) {
-  const auto& lines = TheEditor().TypedLines();
-  recalled_ = std::clamp(recalled_ + step, 0, static_cast<int>(lines.size()));
-  TheEditor().SetTypedText(recalled_ > 0 ? lines[lines.size() - recalled_] : CString());
-}
-
 bool CommandLine::TakeKey(QKeyEvent* event) {
   if (event->matches(QKeySequence::Copy) && textCursor().hasSelection()) {
     copy();
@@ -124,11 +118,7 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
   message.hwnd = MainFrame();
   message.message = WM_KEYDOWN;
   message.wParam = static_cast<WPARAM>(key);
-  const bool isFree = TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
-  if (key != VK_UP && key != VK_DOWN)
-    recalled_ = 0;
-  else if (isFree)
-    Recall(key == VK_UP ? 1 : -1);
+  TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
   FollowTyping();
   return true;
 }

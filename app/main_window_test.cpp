@@ -150,8 +150,13 @@ TEST_F(MainWindowTest, WhatWasTypedInADialogCountsBeforeThePointThatIsTyped) {
     const wchar_t* name;
     std::function<void()> answer;
   } cases[] = {{L"甲", [] { Type("2000,-7000"); }},
-               {L"乙", [] {
+               {L"乙",
+                [] {
                   Compose({}, "2000,-9000");
+                  Type("");
+                }},
+               {L"丙", [] {
+                  QTest::keyClick(Window()->windowHandle(), Qt::Key_Up);  // the line before
                   Type("");
                 }}};
   std::vector<Step> steps{
