@@ -92,17 +92,14 @@ QVariant CommandLine::inputMethodQuery(Qt::InputMethodQuery query) const {
   return cursorRect(CaretPlace()).translated(viewport()->pos());
 }
 
-void CommandLine::Recall(int step) {
-  const auto& lines = TheEditor().TypedLines();
-  recalled_ = std::clamp(recalled_ + step, 0, static_cast<int>(lines.size()));
-  TheEditor().SetTypedText(recalled_ > 0 ? lines[lines.size() - recalled_] : CString());
-}
-
 bool CommandLine::TakeKey(QKeyEvent* event) {
   if (event->matches(QKeySequence::Copy) && textCursor().hasSelection()) {
     copy();
     return true;
   }
+  const int key = VirtualKeyOf(*event);
+  const bool isTyped = key != 0 && key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU;
+  if (isTyped) ActivateDrawing(true);  // who came by the desktop's means leaves the dialog only now
   if (event->matches(QKeySequence::Paste)) {
     Paste(QApplication::clipboard()->text());
     return true;
@@ -115,18 +112,13 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     }
     return true;
   }
-  const int key = VirtualKeyOf(*event);
   NoteInput(*event);
-  if (key == 0 || key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU) return false;
+  if (!isTyped) return false;
   MSG message;
   message.hwnd = MainFrame();
   message.message = WM_KEYDOWN;
   message.wParam = static_cast<WPARAM>(key);
-  const bool isFree = TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
-  if (key != VK_UP && key != VK_DOWN)
-    recalled_ = 0;
-  else if (isFree)
-    Recall(key == VK_UP ? 1 : -1);
+  TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
   FollowTyping();
   return true;
 }

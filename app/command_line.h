@@ -7,7 +7,7 @@ class CommandLine : public QPlainTextEdit {
  public:
   CommandLine();
   ~CommandLine() override;
-  // Keys of the whole window come here; the editor takes them first. Up and down fetch earlier lines.
+  // Keys of the whole window come here; the editor takes them first.
   bool TakeKey(QKeyEvent* event);
   void ShowTyped();  // also when a command may have begun or ended
   // From an input method: characters that are done, and what it still composes.
@@ -18,11 +18,9 @@ class CommandLine : public QPlainTextEdit {
   void Append(const QString& text);
   void Paste(const QString& text);
   QTextCursor CaretPlace() const;
-  void FollowTyping();    // who types wants to see it
-  void Recall(int step);  // 1: to an earlier line, -1: to a later one
+  void FollowTyping();  // who types wants to see it
 
   bool invites_ = false;  // no command runs: the next line starts one
   QString unprinted_;     // what stands at the end for now: the invitation, the line being typed, the caret
   QString composing_;     // before the caret, by an input method
-  int recalled_ = 0;      // lines back
 };

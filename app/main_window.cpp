@@ -97,7 +97,10 @@ class MainWindow : public QMainWindow {
     if (event->type() == QEvent::InputMethod) {
       const auto& method = *static_cast<QInputMethodEvent*>(event);
       NoteInput(method);
-      commands_->TakeComposed(ComposedText(method), method.preeditString());
+      const QString done = ComposedText(method);
+      // The last word also comes when a modal dialog opens.
+      if (!done.isEmpty() && MainFrame()->IsWindowEnabled()) ActivateDrawing(true);
+      commands_->TakeComposed(done, method.preeditString());
       return true;
     }
     return false;

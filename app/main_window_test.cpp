@@ -16,6 +16,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/view/plan_image.h"
+#include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/package/grid/grid.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -61,6 +62,12 @@ class MainWindowTest : public ModuleTest {
     for (; *text; text++) QTest::keyClick(Window()->windowHandle(), *text);
     QTest::keyClick(Window()->windowHandle(), Qt::Key_Return);
   }
+  // As input methods do.
+  static void Compose(const QString& composing, const QString& done) {
+    QInputMethodEvent method(composing, {});
+    method.setCommitString(done);
+    QApplication::sendEvent(Window()->focusWidget(), &method);
+  }
   static QString CommandLineText() { return Window()->findChild<QPlainTextEdit*>()->toPlainText(); }
 };
 
@@ -72,6 +79,9 @@ TEST_F(MainWindowTest, NothingPassesAModalDialog) {
            Click(400, 300);
            Type("LINE");
            EXPECT_EQ(TheEditor().TypedText(), CString());
+           const CWnd* const focus = CWnd::GetFocus();
+           Compose({}, "墙");  // was begun before the dialog opened
+           EXPECT_EQ(CWnd::GetFocus(), focus);
            EXPECT_EQ(WorkDialog(L"201", L"close"), L"");
          }},
         {[&] { return !isOpen(); },
@@ -132,6 +142,37 @@ TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {
            QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
          }},
         {[&] { return !isChanged(); }, [] {}}});
+}
+
+// By the desktop's means the user goes from a dialog to the main window without a click.
+TEST_F(MainWindowTest, WhatWasTypedInADialogCountsBeforeThePointThatIsTyped) {
+  const struct {
+    const wchar_t* name;
+    std::function<void()> answer;
+  } cases[] = {{L"甲", [] { Type("2000,-7000"); }},
+               {L"乙",
+                [] {
+                  Compose({}, "2000,-9000");
+                  Type("");
+                }},
+               {L"丙", [] {
+                  QTest::keyClick(Window()->windowHandle(), Qt::Key_Up);  // the line before
+                  Type("");
+                }}};
+  std::vector<Step> steps{
+      {[] { return CommandLineText().endsWith("命令: ▏"); }, [] { Type("TDrawingName"); }}};
+  for (const auto& each : cases)
+    steps.push_back({[&] { return TheEditor().IsWaiting() && Entities().size() == size_t(&each - cases); },
+                     [&] {
+                       EXPECT_EQ(WorkDialog(L"1024", CString(L"type 1095 ") + each.name), L"");
+                       QTest::keyClick(Window()->windowHandle(), Qt::Key_Shift);
+                       EXPECT_FALSE(TheEditor().IsQueued(InputEvent::Line));
+                       each.answer();
+                     }});
+  steps.push_back({[&] { return Entities().size() == std::size(cases); }, [] {}});
+  Work(steps);
+  const auto names = EntitiesOf<TDbDrawingName>();
+  for (size_t i = 0; i < names.size(); i++) EXPECT_EQ(names[i]->GetNameText(), cases[i].name);
 }
 
 // What is typed next may be meant for a command.
@@ -197,11 +238,6 @@ TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
 
 // Also after a click into the command line.
 TEST_F(MainWindowTest, WhatIsComposedStandsWhereTheLineIsTyped) {
-  const auto compose = [](const QString& composing, const QString& done) {
-    QInputMethodEvent method(composing, {});
-    method.setCommitString(done);
-    QApplication::sendEvent(QGuiApplication::focusObject(), &method);
-  };
   const auto press = [](int key) { QTest::keyClick(Window()->windowHandle(), Qt::Key(key)); };
   const auto line = [] { return CommandLineText().section('\n', -1); };
   const auto placeOfChoices = [] {
@@ -216,14 +252,14 @@ TEST_F(MainWindowTest, WhatIsComposedStandsWhereTheLineIsTyped) {
            press(Qt::Key_X);
            press(Qt::Key_Left);
            const QPoint before = placeOfChoices();
-           compose("qiang", {});
+           Compose("qiang", {});
            EXPECT_EQ(line().toStdString(), "命令: qiang▏x");
            const auto* const edit = Window()->findChild<QPlainTextEdit*>();
            EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
            EXPECT_GT(placeOfChoices().x(), before.x());
            QTest::mouseClick(edit->viewport(), Qt::LeftButton);
-           compose("qiang", {});
-           compose({}, "墙");
+           Compose("qiang", {});
+           Compose({}, "墙");
            EXPECT_EQ(line().toStdString(), "命令: 墙▏x");
            EXPECT_TRUE(edit->geometry().contains(placeOfChoices()));
          }}});

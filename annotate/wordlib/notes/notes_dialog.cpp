@@ -256,7 +256,8 @@ void CWriteInsDlg::OnPickPageWidth() {
 void CWriteInsDlg::OnOK() {
   for (const int field : {kRotation, kHeight, kPageWidth, kLineSpace})
     if (!TakeField(field)) return;
-  AddTypedLine(settings.lines, GetDlgItem(kText)->GetWindowTextW());
+  if (const CString text = GetDlgItem(kText)->GetWindowTextW(); text != read_)
+    AddTypedLine(settings.lines, text);
   settings.alignIndex = std::max(Combo(kAlign).GetCurSel(), 0);
   settings.style = Combo(kStyle).GetWindowTextW();
   GetDlgItemText(kTitle, settings.title);
@@ -302,6 +303,7 @@ void CWriteInsDlg::EnableLineButtons() {
   const auto selected = Selected();
   const int count = static_cast<int>(settings.lines.size());
   const bool isSelected = !selected.empty(), hasText = GetDlgItem(kText)->GetWindowTextLength() > 0;
+  if (!hasText) read_.Empty();
   EnableItems({kInsert, kAppend}, hasText);
   EnableItems({kReplace}, hasText && isSelected);
   EnableItems({kDelete}, isSelected);
@@ -344,7 +346,11 @@ void CWriteInsDlg::OnNumbering() {
 
 void CWriteInsDlg::OnLineDoubleClicked() {
   const int caret = Lines().GetCaretIndex();
-  if (caret < static_cast<int>(settings.lines.size())) AppendText(settings.lines[caret]);
+  if (caret >= static_cast<int>(settings.lines.size())) return;
+  const auto& text = *GetDlgItem(kText);
+  const bool isOnlyRead = text.GetWindowTextW() == read_;
+  AppendText(settings.lines[caret]);
+  if (isOnlyRead) read_ = text.GetWindowTextW();
 }
 
 void CWriteInsDlg::AppendText(const CString& text) {

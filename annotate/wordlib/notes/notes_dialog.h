@@ -65,4 +65,5 @@ class CWriteInsDlg : public CTextInsertDlg {
   CToolTipCtrl lineTip_;
   std::array<CBitmap, 34> pictures_;  // of the code buttons
   CString note_;
+  CString read_;  // the text as double clicks on lines left it: it wasn't typed. Until the field is emptied
 };

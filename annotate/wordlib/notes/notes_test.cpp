@@ -110,9 +110,14 @@ TEST_F(WrittenNotes, HoldWhatWasTypedAndNotAdded) {
   EXPECT_EQ(Last(), L" 1.甲 \r\n 2.乙\r\n");
   // Nothing that was only brought back, or given up with the dialog.
   Run(L"run TWriteIns\ndlg 1289 double 1015 5,5 type 1023 \"丙\" click 2\n"
-      L"run TWriteIns\ndlg 1289 double 1015 5,5 expect 1023 \"甲 \" click 1\npt 0,0");
+      L"run TWriteIns\ndlg 1289 double 1015 5,5 double 1015 5,25 expect 1023 \"甲 乙\" click 1\npt 0,0");
   EXPECT_EQ(Last(), L" 1.甲 \r\n 2.乙\r\n");
-  Run(L"run TWriteIns\ndlg 1289 choose 1015 \"1.甲 \" click 1476 choose 1015 \"1.乙\" click 1476 click 2");
+  Run(L"run TWriteIns\ndlg 1289 double 1015 5,25 click 1476 click 1\npt 0,0");
+  EXPECT_EQ(Last(), L" 1.甲 \r\n");
+  // What was emptied and typed again was typed.
+  Run(L"run TWriteIns\ndlg 1289 double 1015 5,5 click 1476 type 1023 \"\" type 1023 \"甲 \" click 1\npt 0,0");
+  EXPECT_EQ(Last(), L" 1.甲\r\n");
+  Run(L"run TWriteIns\ndlg 1289 choose 1015 \"1.甲\" click 1476 click 2");
 }
 
 TEST_F(WrittenNotes, TakeCodesWordsAndTexts) {

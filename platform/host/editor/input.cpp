@@ -338,6 +338,13 @@ static CString CommandOfKey(int key, const CString& characters) {
 std::optional<InputEvent> Editor::Type(int key, const CString& characters) {
   InputEvent event;
   event.key = key;
+  if (key == VK_UP || key == VK_DOWN) {
+    const int count = static_cast<int>(typedLines_.size());
+    recalled_ = std::clamp(recalled_ + (key == VK_UP ? 1 : -1), 0, count);
+    SetTypedText(recalled_ > 0 ? typedLines_[count - recalled_] : CString());
+    return std::nullopt;
+  }
+  if (key) recalled_ = 0;
   const bool blankIsText = IsWaiting() && TopWait()->BlankBelongsToText();
   if (typed_.IsEmpty() && !IsCommandActive()) event.text = CommandOfKey(key, characters);
   if (!event.text.IsEmpty()) {

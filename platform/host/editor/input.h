@@ -99,7 +99,6 @@ class Editor {
     typed_ = text;
     caret_ = text.GetLength();
   }
-  const std::vector<CString>& TypedLines() const { return typedLines_; }  // to be fetched back
 
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
@@ -187,6 +186,7 @@ class Editor {
   std::optional<InputEvent> pointer_;  // the latest move that was delivered
   CString typed_, tooltip_, lastCommand_;
   std::vector<CString> typedLines_;  // by the user; twice the same counts once
+  int recalled_ = 0;                 // so many lines back, by Up and Down
   POINT pressed_{};                  // where the left button went down, pixels
   long waitsSoFar_ = 0, inputSoFar_ = 0, taken_ = 0;
   int caret_ = 0, lastKey_ = 0, forcedAnswers_ = 0;

@@ -31,8 +31,17 @@ static void ChangeFocus(NativeWindow* to) {
   if (layer.focus == to && to) to->Send(WM_SETFOCUS, IfAlive(left));
 }
 
+// The visible frame of the active window, or null.
+static QWidget* ActiveFrame() {
+  const auto* const active = Layer().active;
+  QWidget* const top = active && active->visible && active->frame ? active->frame->window() : nullptr;
+  return top && top->isVisible() ? top : nullptr;
+}
+
 void LeaveActive(NativeWindow* next) {
-  FinishComposing();
+  // By the desktop's means the user has left it already, and may compose in the next one.
+  const QWidget* const frame = ActiveFrame();
+  if (!frame || frame == QApplication::activeWindow()) FinishComposing();
   auto& layer = Layer();
   NativeWindow* old = layer.active;
   if (!old || layer.leaving) return;
@@ -111,13 +120,6 @@ void ForgetFocus(NativeWindow* window) {
   for (auto* top : layer.tops)
     if (top->lastFocus && top->lastFocus->IsInside(window)) top->lastFocus = nullptr;
   if (layer.leaving == window) layer.leaving = nullptr;
-}
-
-// The visible frame of the active window, or null.
-static QWidget* ActiveFrame() {
-  const auto* const active = Layer().active;
-  QWidget* const top = active && active->visible && active->frame ? active->frame->window() : nullptr;
-  return top && top->isVisible() ? top : nullptr;
 }
 
 void FollowFocus() {
