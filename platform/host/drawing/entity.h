@@ -104,10 +104,10 @@ class AcDbEntity : public AcDbObject {
   // Appends further grips for the user's hand only. moveGripPointsAt counts them on behind the others, which
   // stand there already.
   virtual void AddHandGrips(std::vector<Grip>& grips) const { (void)grips; }
-  // A further one behind these, which nobody sees: it goes along when the other entity, chosen with this one,
-  // is dragged by a grip there. -1: none does.
-  virtual int GripFollowing(const AcDbEntity& other, const AcGePoint3d& grip) const {
-    return (void)other, (void)grip, -1;
+  // Which of them, or of further ones behind them that nobody sees, go along when the other entity, chosen
+  // with this one, is dragged by a grip there.
+  virtual AcArray<int> GripsFollowing(const AcDbEntity& other, const AcGePoint3d& grip) const {
+    return (void)other, (void)grip, AcArray<int>();
   }
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 

@@ -28,6 +28,9 @@ struct HeldEntity {
   Grip last;  // of them
   bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
+bool IsAmong(const std::vector<HeldEntity>& held, AcDbObjectId id) {
+  return std::any_of(held.begin(), held.end(), [&](const HeldEntity& each) { return each.id == id; });
+}
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   std::vector<Grip> grips;
@@ -38,19 +41,19 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// Those without a grip in that place that go along with one that is held; either what moves or what is
-// locked.
+// Those that aren't held themselves but go along with one that is; either what moves or what is locked.
 void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place, bool areLocked,
                   std::vector<HeldEntity>& to) {
   std::vector<HeldEntity> following;
   for (const auto id : FirstSelection()) {
     const auto* const live = AcDbEntity::cast(LiveObject(id));
-    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
+    if (!live || IsOnLockedLayer(*live) != areLocked || IsAmong(to, id)) continue;
     for (const HeldEntity& each : held) {
-      const int grip = live->GripFollowing(*AcDbEntity::cast(LiveObject(each.id)), place);
-      if (grip < 0) continue;
-      following.push_back({id, AcArray<int>(), {}});
-      following.back().grips.append(grip);
+      HeldEntity follower{id, live->GripsFollowing(*AcDbEntity::cast(LiveObject(each.id)), place), {}};
+      if (follower.grips.isEmpty()) continue;
+      const auto grips = GripsOf(*live);
+      if (const size_t last = follower.grips.last(); last < grips.size()) follower.last = grips[last];
+      following.push_back(std::move(follower));
       break;
     }
   }
@@ -111,9 +114,7 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
 
 // The door or window that rows follow; null: none.
 const HeldEntity* LeaderOf(const std::vector<HeldEntity>& held) {
-  const auto isHeld = [&](AcDbObjectId id) {
-    return std::any_of(held.begin(), held.end(), [&](const HeldEntity& other) { return other.id == id; });
-  };
+  const auto isHeld = [&](AcDbObjectId id) { return IsAmong(held, id); };
   const auto leads = [&](const HeldEntity& each) {
     const auto& outrankedBy = each.last.outrankedBy;
     return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(), isHeld);

@@ -240,24 +240,24 @@ void TDbAxisLabelSet::AddHandGrips(std::vector<Grip>& grips) const {
 }
 
 // If only one end of an axis went, its set would be one of rays.
-int TDbAxisLabelSet::GripFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const {
-  if (!IsAxis(dragged, L"LINE") || IsArcAxisNet()) return -1;
+AcArray<int> TDbAxisLabelSet::GripsFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const {
+  AcArray<int> following;
+  if (!IsAxis(dragged, L"LINE") || IsArcAxisNet()) return following;
   const ZYGeCurveSegment line(TEntitySet(dragged.objectId()));
   const TADSGePoint3d end = grip, other = line.FarPoint(end);
-  if (line.StartPoint() != end && line.EndPoint() != end) return -1;
+  if (line.StartPoint() != end && line.EndPoint() != end) return following;
   const auto isAt = [](const ZYGeCurveSegment& axis, const TADSGePoint3d& point, TADSGePoint3d across) {
     axis.ProjectToMe(across, across);
     return IsSameAxis(axis, {point, across, 0, 1});
   };
   auto curves = Curves();
   curves.push_back(before_.axis);
-  int following = -1;
   for (size_t i = 0; i < curves.size(); i++) {
     if (!curves[i].IsValid()) continue;
     if (isAt(curves[i], end, other))
-      following = static_cast<int>(2 * VisibleLabels().size() + i);
+      following.append(static_cast<int>(2 * VisibleLabels().size() + i));
     else if (isAt(curves[i], other, end))
-      return -1;  // it went with that end, and here may stand its neighbour
+      return AcArray<int>();  // it went with that end, and here may stand its neighbour
   }
   return following;
 }

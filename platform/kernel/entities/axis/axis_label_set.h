@@ -129,7 +129,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // The same circles: they take their whole row out or in.
   void AddHandGrips(std::vector<Grip>& grips) const override;
   // Behind them the axes: a parallel one goes aside with its line.
-  int GripFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const override;
+  AcArray<int> GripsFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

@@ -16,6 +16,7 @@
 struct ChainOfNumbers;
 struct NumberLine;
 class DrawnNear;
+class TOpeningData;
 
 class TDbDimension2 : public TDbCurveEntity {
  public:
@@ -123,6 +124,8 @@ class TDbDimension2 : public TDbCurveEntity {
 
   // The numbers, and on straight ones the measured points, where their extension lines start.
   void AddHandGrips(std::vector<Grip>& grips) const override;
+  // Of a row: the measured points that stand before the jambs of a door or window.
+  AcArray<int> GripsFollowing(const AcDbEntity& dragged, const AcGePoint3d& grip) const override;
   Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
   Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
   Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on,
@@ -158,6 +161,8 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngle(double at) const;               // direction of the dimension line
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
+  int FirstPointGrip() const { return 2 * chain_.Count() + 3; }  // of the measured points, for the hand
+  int PointBefore(const TADSGePoint3d& jamb, const TOpeningData& opening) const;  // -1: none measures it
   // Along the row its intervals change, across it its extension lines. False: a neighbour is in the way.
   bool MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset);
   void MoveExtensionStart(int index, double left);

@@ -155,7 +155,7 @@ void TDbDimension2::MoveExtensionStart(int index, double left) {
 Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
-  const int firstNumber = chain_.Count() + 3, firstPoint = firstNumber + chain_.Count();
+  const int firstNumber = chain_.Count() + 3, firstPoint = FirstPointGrip();
   const int hand = indices.isEmpty() ? 0 : indices.last();
   if (hand >= firstPoint) {
     std::set<int> points;
