@@ -340,6 +340,14 @@ TEST_F(GridRows, OfNumbersStayStraight) {
   for (int i = 1; i < 5; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
 }
 
+TEST_F(GridRows, OfNumbersGoAsideWithAnAxisThatEndsInItsCircle) {
+  Run(Grid(L"2*4500", L"6000") + Number(L"0,-500") +
+      L"window 20000,20000 -20000,-20000\nrun GRIP 4500,-1000 4500,-3800\nrun GRIP 4500,-3800 "
+      L"4800,-3800\nesc");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  EXPECT_NEAR(set->GetLabelCenter(1, 0).x, 4800, 1e-6);
+}
+
 TEST_F(GridRows, HaveOneNumberForEachAxis) {
   const auto counts = [](const CString& steps) {
     acDocManager->New();

@@ -32,6 +32,13 @@ bool IsAmong(const std::vector<HeldEntity>& held, AcDbObjectId id) {
   return std::any_of(held.begin(), held.end(), [&](const HeldEntity& each) { return each.id == id; });
 }
 
+// A door or window that rows follow.
+bool Leads(const HeldEntity& each, const std::vector<HeldEntity>& held) {
+  const auto& outrankedBy = each.last.outrankedBy;
+  return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(),
+                                         [&](AcDbObjectId id) { return IsAmong(held, id); });
+}
+
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   std::vector<Grip> grips;
   AcGePoint3dArray points;
@@ -41,18 +48,20 @@ std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   return grips;
 }
 
-// Those that aren't held themselves but go along with one that is; either what moves or what is locked.
+// Those that go along with one that is held, rows only if they aren't held themselves; either what moves or
+// what is locked.
 void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place, bool areLocked,
                   std::vector<HeldEntity>& to) {
   std::vector<HeldEntity> following;
   for (const auto id : FirstSelection()) {
     const auto* const live = AcDbEntity::cast(LiveObject(id));
-    if (!live || IsOnLockedLayer(*live) != areLocked || IsAmong(to, id)) continue;
+    if (!live || IsOnLockedLayer(*live) != areLocked) continue;
     for (const HeldEntity& each : held) {
       HeldEntity follower{id, live->GripsFollowing(*AcDbEntity::cast(LiveObject(each.id)), place), {}};
       if (follower.grips.isEmpty()) continue;
       const auto grips = GripsOf(*live);
       if (const size_t last = follower.grips.last(); last < grips.size()) follower.last = grips[last];
+      if (follower.IsOfRow() && (IsAmong(to, id) || !Leads(each, held))) continue;
       following.push_back(std::move(follower));
       break;
     }
@@ -114,12 +123,8 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
 
 // The door or window that rows follow; null: none.
 const HeldEntity* LeaderOf(const std::vector<HeldEntity>& held) {
-  const auto isHeld = [&](AcDbObjectId id) { return IsAmong(held, id); };
-  const auto leads = [&](const HeldEntity& each) {
-    const auto& outrankedBy = each.last.outrankedBy;
-    return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(), isHeld);
-  };
-  const auto last = std::find_if(held.rbegin(), held.rend(), leads);
+  const auto last =
+      std::find_if(held.rbegin(), held.rend(), [&](const HeldEntity& each) { return Leads(each, held); });
   return last == held.rend() ? nullptr : &*last;
 }
 

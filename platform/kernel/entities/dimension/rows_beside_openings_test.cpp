@@ -18,7 +18,7 @@ static void AddRow(double start, double line, const wchar_t* layer) {
 
 TEST_F(DrawingTest, RowsGoWithTheWindowThatTheyMeasure) {
   const std::vector<double> before = {1500, 1500, 3000}, moved = {1800, 1500, 2700},
-                            wider = {1500, 1800, 2700};
+                            wider = {1200, 1800, 3000};
   const wchar_t* const byMiddle = L"run GRIP 2250,0 2550,0";
   const struct {
     const char* about;
@@ -29,8 +29,9 @@ TEST_F(DrawingTest, RowsGoWithTheWindowThatTheyMeasure) {
       {"inside rows of axes", -1600, -2500, moved, byMiddle},
       {"from the faces", -120, -1500, moved, byMiddle},
       {"from its own line", -1500, -1500, moved, byMiddle},
-      {"by a jamb, as far as that slides", -120, -1500, wider, L"run GRIP 3000,0 3300,200"},
+      {"by a jamb, as far as that slides", -120, -1500, wider, L"run GRIP 1500,0 1200,200"},
       {"not beyond its next point", -120, -1500, before, L"run GRIP 2250,0 5900,0\nrefused 不能移到那里"},
+      {"not where the whole wall is moved", -120, -1500, before, L"run GRIP 3000,0 3300,200"},
       {"far away", -3100, -4000, before, byMiddle},
       {"of the next house", -2500, -1500, before, byMiddle},
       {"behind another wall", -1600, -2500, before, byMiddle, L"run WALL . . . 0,-900 6000,-900 ."},
