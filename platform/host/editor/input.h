@@ -91,7 +91,8 @@ class Editor {
   // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity
   // that a script means, finer than pixels. False: a filter swallowed it.
   bool HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
-  // A key of the user, or characters without one (0). What is typed ahead waits for the next prompt.
+  // A key of the user, or characters without one (0). What is typed ahead waits for the next prompt. Up and
+  // Down fetch earlier lines.
   void TypeKey(int key, const wchar_t* characters);
   const CString& TypedText() const { return typed_; }  // the unfinished line, shown after the prompt
   int Caret() const { return caret_; }                 // how much of it stands before the caret
