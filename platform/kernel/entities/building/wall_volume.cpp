@@ -82,7 +82,7 @@ double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
     return area * step * step;
   };
   const ZYGePoly2D whole = OutlineOf(data_);
-  Paths rest = Cut(ClipperLib::ctUnion, {}, pathOf(whole));
+  Paths rest = Cut(ClipperLib::ctUnion, {}, pathOf(whole));  // outlines may cross themselves
   const double area = areaOf(rest);
   double volume = area * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
