@@ -344,10 +344,12 @@ TEST_F(CountedTables, WallsAndColumnsShareNothing) {
       {L"run WALL . . . 0,0 6000,0 .\nrun BLOCK W 0,0 ALL .\nrun COLUMN . 2000,0 400 400 .\n"
        L"run INSERT W 0,0 1 0 .",
        L"4.032"},
-      // In a turned plan edges lie on each other only nearly.
+      // In turned plans and at walls that slant edges lie on each other only nearly.
       {L"run UCS 0,0 -2000,-3000\nrun WALL 60 60 . 7000,5000 7000,0 0,0 0,5000 7000,5000 .\n"
        L"run WALL 120 250 . 3000,0 3000,5000 .\nrun WALL 185 185 . 3000,2500 7000,2500 .",
-       L"18.153"}};
+       L"18.153"},
+      {L"run WALL . . . 0,0 9000,0 .\nrun WALL . . . 0,4800 9000,4800 .\nrun WALL . . . 3600,0 4800,4800 .",
+       L"16.344"}};
   for (const auto& [plan, volume] : cases) {
     acDocManager->New();
     Run(plan + CString(L"\nrun TStatVolume ALL .\ndlg 1054 click 1\npt 0,-9000"));

@@ -237,6 +237,17 @@ TEST(IniFile, KeepsEncodingOrderAndDamagedLines) {
   ASSERT_TRUE(WritePrivateProfileStringW(L"层", L"c", L"注", path));
   ASSERT_TRUE(WritePrivateProfileStringW(L"Z", L"b", L"2", path));
   EXPECT_EQ(Bytes(path), "; \xFF\n[\xB2\xE3]\r\nb = '\xD7\xA2 '\r\nc=\xD7\xA2\r\n\r\n[z]\na=1\r\nb=2\r\n");
+  ASSERT_TRUE(WritePrivateProfileStringW(L"Z", L"b", L"Ø", path));
+  EXPECT_EQ(Bytes(path).substr(0, 8), "; \xFF\n[\xB2\xE3]");
+}
+
+TEST(IniFile, TakesSignsThatItsCodePageLacks) {
+  const CString path = g_strSysPath + L"Signs.ini";
+  Put(path, "; \xD7\xA2\n[\xB2\xE3]\r\nb = \x80\r\n\r\n[z]\na=1");
+  ASSERT_TRUE(WritePrivateProfileStringW(L"层", L"c", L"Ø114 m² \x20BB7", path));
+  ASSERT_TRUE(WritePrivateProfileStringW(L"Z", L"a", L"½", path));
+  EXPECT_EQ(GetPrivateProfileText(L"层", L"c", L"", path), L"Ø114 m² \x20BB7");
+  EXPECT_EQ(TextOfFile(Bytes(path)), L"; 注\n[层]\r\nb = €\r\nc=Ø114 m² \x20BB7\r\n\r\n[z]\na=½\r\n");
 }
 
 TEST(IniFile, AFailedWriteLosesNothing) {

@@ -1,4 +1,5 @@
-// Works on the lines of the file as they are stored, so that a change leaves every other line byte for byte.
+// Works on the lines of the file as they are stored, so that a change leaves every other line byte for byte;
+// only a sign that code page 936 lacks has all of them written anew.
 #include "platform/windows/files/ini_file.h"
 
 #include <algorithm>
@@ -48,6 +49,8 @@ class IniLines {
   }
 
   void Set(const wchar_t* section, const wchar_t* key, const wchar_t* value) {
+    const std::wstring added = std::wstring(section) + key + value;
+    if (IsCodePage936() && FromCodePage936(ToCodePage936(added)) != added) TurnIntoUtf16();
     const std::string line = Encoded(std::wstring(key) + L"=" + value + L"\r\n");
     size_t header = FindSection(section);
     if (header == lines_.size()) {
@@ -82,8 +85,21 @@ class IniLines {
   }
 
  private:
+  bool IsCodePage936() const { return mark_.empty(); }
+
+  // As new files are. One with damaged characters stays as it is: they would be lost.
+  void TurnIntoUtf16() {
+    IniLines turned("");
+    for (const std::string& line : lines_) {
+      const std::wstring text = FromCodePage936(line);
+      if (ToCodePage936(text) != line) return;
+      turned.lines_.push_back(turned.Encoded(text));
+    }
+    *this = std::move(turned);
+  }
+
   std::string Encoded(const std::wstring& text) const {
-    if (unit_ == 1) return mark_.empty() ? ToCodePage936(text) : ToUtf8(text);
+    if (unit_ == 1) return IsCodePage936() ? ToCodePage936(text) : ToUtf8(text);
     std::string bytes;
     const auto add = [&](uint32_t unit) {
       bytes += static_cast<char>(unit);
@@ -102,7 +118,7 @@ class IniLines {
     const std::string& line = lines_[index];
     std::wstring text;
     if (unit_ == 1) {
-      text = mark_.empty() ? FromCodePage936(line) : FromUtf8(line);
+      text = IsCodePage936() ? FromCodePage936(line) : FromUtf8(line);
     } else {
       for (size_t i = 0; i + 1 < line.size(); i += 2) {
         const uint32_t unit = static_cast<unsigned char>(line[i]) | static_cast<unsigned char>(line[i + 1])

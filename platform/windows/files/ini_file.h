@@ -1,5 +1,6 @@
 // Ini files. Section and key ignore case. A value loses the blanks at both ends and one pair of enclosing
-// quotes. Files are UTF-16LE or UTF-8 when marked so, else code page 936; new ones are UTF-16LE.
+// quotes. Files are UTF-16LE or UTF-8 when marked so, else code page 936; new ones are UTF-16LE, and so
+// become those of page 936 once they get a sign that it lacks.
 #pragma once
 
 #include "platform/windows/base/text.h"

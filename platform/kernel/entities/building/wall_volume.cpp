@@ -1,10 +1,7 @@
 // How much a wall holds: all walls and columns of a plan together are what is built, however they were drawn.
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // within the library, for areas without size
-
 #include <algorithm>
-#include <boost/geometry.hpp>
-#include <boost/geometry/geometries/point_xy.hpp>
 #include <cmath>
+#include <polyclipping/clipper.hpp>
 
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
@@ -13,25 +10,15 @@
 #include "platform/kernel/services/options.h"
 
 namespace {
-namespace bg = boost::geometry;
-using Polygon = bg::model::polygon<bg::model::d2::point_xy<double>>;
+using ClipperLib::Path, ClipperLib::Paths;
 
-// As the wall sees it: the plan may lie far from the origin and be turned. Edges that lie on each other do so
-// exactly, or the difference of two areas may be nothing at all.
-Polygon PolygonOf(const ZYGePoly2D& outline, const TWallData& wall) {
-  const auto toWall =
-      (AcGeMatrix3d::translation(wall.StartPoint()) *
-       AcGeMatrix3d::rotation(wall.ZYGeCurveSegment::Direction(wall.StartPoint()), AcGeVector3d::kZAxis))
-          .inverse();
-  const double step = FromMillimetres(1e-3);
-  Polygon polygon;
-  for (const TADSGePoint3d& corner : outline.MapToPolygon(24)) {
-    const AcGePoint3d point = toWall * AcGePoint3d(corner);
-    bg::append(polygon, bg::model::d2::point_xy<double>(std::round(point.x / step) * step,
-                                                        std::round(point.y / step) * step));
-  }
-  bg::correct(polygon);
-  return polygon;
+Paths Cut(ClipperLib::ClipType how, const Paths& area, const Path& other) {
+  ClipperLib::Clipper clipper;
+  clipper.AddPaths(area, ClipperLib::ptSubject, true);
+  clipper.AddPath(other, ClipperLib::ptClip, true);
+  Paths result;
+  clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
+  return result;
 }
 
 bool RunsThrough(const TWallData& wall, const TADSGePoint3d& point) {
@@ -79,14 +66,28 @@ Footprint TDbWall::GetFootprint() const {
 
 double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
   const double height = data_.GetHeight();
+  // Areas are cut in whole steps, counted from here: the plan may lie far from the origin.
+  const TADSGePoint3d origin = data_.StartPoint();
+  const double step = Millimetres(1e-5);
+  const auto pathOf = [&](const ZYGePoly2D& outline) {
+    Path path;
+    for (const TADSGePoint3d& corner : outline.MapToPolygon(24))
+      path.emplace_back(std::llround((corner.x - origin.x) / step),
+                        std::llround((corner.y - origin.y) / step));
+    return path;
+  };
+  const auto areaOf = [&](const Paths& paths) {
+    double area = 0;
+    for (const Path& path : paths) area += ClipperLib::Area(path);  // that of a hole is negative
+    return area * step * step;
+  };
   const ZYGePoly2D whole = OutlineOf(data_);
-  bg::model::multi_polygon<Polygon> rest{PolygonOf(whole, data_)};
-  const double area = bg::area(rest);
+  Paths rest = Cut(ClipperLib::ctUnion, {}, pathOf(whole));  // outlines may cross themselves
+  const double area = areaOf(rest);
   double volume = area * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
-    bg::model::multi_polygon<Polygon> left;
-    bg::difference(rest, PolygonOf(outline, data_), left);
-    volume -= (bg::area(rest) - bg::area(left)) * std::min(height, itsHeight);
+    Paths left = Cut(ClipperLib::ctDifference, rest, pathOf(outline));
+    volume -= (areaOf(rest) - areaOf(left)) * std::min(height, itsHeight);
     rest = std::move(left);
   };
   std::vector<AcDbObjectId> columnIds = data_.innerColumns;
@@ -113,9 +114,8 @@ double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
       volume -= hole.width * hole.height * std::min(depth, data_.GetWidth());
     } else if (const auto* const window = TDbCornerWin::cast(object)) {
       // Beyond the joint it stands in the next wall.
-      bg::model::multi_polygon<Polygon> part;
-      bg::intersection(rest, PolygonOf(OutlineOf(*window), data_), part);
-      volume -= bg::area(part) * window->GetHeight();
+      const Paths part = Cut(ClipperLib::ctIntersection, rest, pathOf(OutlineOf(*window)));
+      volume -= areaOf(part) * window->GetHeight();
     }
   }
   return std::max(volume, 0.0);
