@@ -22,14 +22,19 @@ struct Piece {
   double right, top;
 };
 
+// Whether they overlap by a fifth of the smaller one's height.
+bool ShareRow(const Piece& a, const Piece& b) {
+  return std::min(a.top, b.top) - std::max(a.y, b.y) >= 0.2 * std::min(a.top - a.y, b.top - b.y);
+}
+
 // Rows from the top, each from the left.
-std::vector<std::vector<const Piece*>> RowsOf(const std::vector<Piece>& pieces, double tolerance) {
+std::vector<std::vector<const Piece*>> RowsOf(const std::vector<Piece>& pieces) {
   std::vector<const Piece*> all;
   for (const Piece& piece : pieces) all.push_back(&piece);
   std::stable_sort(all.begin(), all.end(), [](const Piece* a, const Piece* b) { return a->y > b->y; });
   std::vector<std::vector<const Piece*>> rows;
   for (const Piece* const piece : all) {
-    if (rows.empty() || rows.back().front()->y - piece->y > tolerance) rows.emplace_back();
+    if (rows.empty() || !ShareRow(*rows.back().front(), *piece)) rows.emplace_back();
     rows.back().push_back(piece);
   }
   for (auto& row : rows)
@@ -88,9 +93,7 @@ void TTextMerge() {
     return;
   std::vector<Piece> pieces;
   if (!Collect(texts, pieces)) return;
-  double height = 0;
-  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(kDrawn));
-  const auto rows = RowsOf(pieces, height * 0.8);
+  const auto rows = RowsOf(pieces);
   if (!AskForKind()) return;
 
   CString merged;
@@ -103,8 +106,9 @@ void TTextMerge() {
   }
 
   const TDbText& first = *rows.front().front()->text;
-  double left = pieces[0].x, top = pieces[0].top, right = pieces[0].right;
+  double left = pieces[0].x, top = pieces[0].top, right = pieces[0].right, height = 0;
   for (const Piece& piece : pieces) {
+    height = std::max(height, piece.text->GetHeight(kDrawn));
     left = std::min(left, piece.x);
     right = std::max(right, piece.right);
     top = std::max(top, piece.top);
