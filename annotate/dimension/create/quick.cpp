@@ -93,13 +93,21 @@ QuickMeasure Measure(const TPickEntSet& picked) {
   return measure;
 }
 
-// The lengths between neighbouring places, from the least to the greatest.
+// Lines that miss their corner by no more meet there.
+double Hair() {
+  constexpr double ofTurnedPlans = 1e-6;  // their coordinates are that inexact
+  return (0.02 + ofTurnedPlans) * DocGetPScale();
+}
+
+// The lengths between neighbouring places, from the least to the greatest, which they always reach. Places a
+// hair apart are one.
 std::vector<double> LengthsBetween(std::vector<double> places) {
   std::sort(places.begin(), places.end());
   std::vector<double> lengths;
   double last = places.front();
   for (const double place : places)
-    if (place - last > VekGeLib::DistanceTolerance) lengths.push_back(place - last), last = place;
+    if (place - last > Hair()) lengths.push_back(place - last), last = place;
+  if (!lengths.empty()) lengths.back() += places.back() - last;
   return lengths;
 }
 
@@ -133,7 +141,7 @@ class TQuickDimensionJig : public TSymbEdJig {
     const double tolerance = VekGeLib::DistanceTolerance;
     // Strictly beside the box the dimension runs upwards, else along.
     const bool isBeside = cursor.y > low.y && cursor.y < high.y && (cursor.x < low.x || cursor.x > high.x);
-    const bool isUpright = high.y - low.y > tolerance && (isBeside || high.x - low.x <= tolerance);
+    const bool isUpright = high.y - low.y > Hair() && (isBeside || high.x - low.x <= Hair());
     if (!isLaid_ || isUpright != isUpright_) LayPoints(isUpright);
 
     TADSGePoint3d location = low;
