@@ -99,15 +99,19 @@ double Hair() {
   return (0.02 + ofTurnedPlans) * DocGetPScale();
 }
 
-// The lengths between neighbouring places, from the least to the greatest, which they always reach. Places a
-// hair apart are one.
+// The lengths between neighbouring places, from the least to the greatest, which they always reach. Of places
+// a hair apart the middle one counts: the others miss it.
 std::vector<double> LengthsBetween(std::vector<double> places) {
+  const double hair = Hair();
   std::sort(places.begin(), places.end());
-  std::vector<double> lengths;
-  double last = places.front();
-  for (const double place : places)
-    if (place - last > Hair()) lengths.push_back(place - last), last = place;
-  if (!lengths.empty()) lengths.back() += places.back() - last;
+  std::vector<double> joints, lengths;
+  for (size_t i = 0, next; i < places.size(); i = next) {
+    for (next = i + 1; next < places.size() && places[next] - places[i] <= hair;) next++;
+    joints.push_back(places[(i + next - 1) / 2]);
+  }
+  joints.front() = places.front();
+  if (joints.size() > 1) joints.back() = places.back();
+  for (size_t i = 1; i < joints.size(); i++) lengths.push_back(joints[i] - joints[i - 1]);
   return lengths;
 }
 

@@ -162,8 +162,8 @@ TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
 
 TEST_F(SelectionDimension, LinesThatMissTheirCornerByAHairMeetThere) {
   // Beside both ends of the selection, and within it.
-  Run(L"run UCS Z 30\nrun LINE 0,0 6000,0 .\nrun LINE 2,0 0,4000 .\nrun LINE 240.8,240 240,3760 .\n"
-      L"run LINE 3600,240 3601.2,3760 .\nrun LINE 5998.4,0 5999.2,4000 .\n"
+  Run(L"run UCS Z 30\nrun LINE 0,0 6000,0 .\nrun LINE 2,0 0,4000 .\n"
+      L"run LINE 239,240 240,3760 3600,3760 3601.2,240 240,240 .\nrun LINE 5998.4,0 5999.2,4000 .\n"
       L"run TQuickDim ALL .\ntext A\npt 3000,-2000");
   EXPECT_THAT(Last(1), ElementsAre(6000));
   EXPECT_THAT(Last(0), ElementsAre(240, 3360, 2400));

@@ -65,10 +65,10 @@ bool Collect(const TPickEntSet& texts, std::vector<Piece>& pieces) {
       acutPrintf(L"\n旋转角度不一致, 无法合并!");
       return false;
     }
-    const std::unique_ptr<AcDbEntity> level(AcDbEntity::cast(piece.text->clone()));
+    const std::unique_ptr<TDbText> level(static_cast<TDbText*>(piece.text->clone()));
     level->transformBy(AcGeMatrix3d::rotation(-along, AcGeVector3d::kZAxis));
     AcDbExtents box;
-    level->getGeomExtents(box);
+    for (const auto& corner : level->GetBox()) box.addPoint(corner);  // also of blanks, which draw nothing
     piece.x = box.minPoint().x, piece.y = box.minPoint().y;
     piece.right = box.maxPoint().x, piece.top = box.maxPoint().y;
   }
