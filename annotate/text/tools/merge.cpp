@@ -67,10 +67,11 @@ bool Collect(const TPickEntSet& texts, std::vector<Piece>& pieces) {
     }
     const std::unique_ptr<TDbText> level(static_cast<TDbText*>(piece.text->clone()));
     level->transformBy(AcGeMatrix3d::rotation(-along, AcGeVector3d::kZAxis));
-    AcDbExtents box;
-    for (const auto& corner : level->GetBox()) box.addPoint(corner);  // also of blanks, which draw nothing
-    piece.x = box.minPoint().x, piece.y = box.minPoint().y;
-    piece.right = box.maxPoint().x, piece.top = box.maxPoint().y;
+    AcDbExtents drawn, row;
+    level->getGeomExtents(drawn);
+    for (const auto& corner : level->GetBox()) row.addPoint(corner);  // blanks draw nothing, but stand there
+    piece.x = drawn.minPoint().x, piece.right = drawn.maxPoint().x;
+    piece.y = row.minPoint().y, piece.top = row.maxPoint().y;
   }
   return true;
 }
