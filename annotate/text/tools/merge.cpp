@@ -18,7 +18,7 @@ bool g_mergeIntoParagraph = false;  // the answer given last
 
 struct Piece {
   std::unique_ptr<TDbText> text;
-  double x, y;  // lower left corner in the frame in which the texts are level
+  double x, y;  // where its signs begin, foot of its line; in the frame in which the texts are level
   double right, top;
 };
 
