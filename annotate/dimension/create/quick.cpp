@@ -93,13 +93,25 @@ QuickMeasure Measure(const TPickEntSet& picked) {
   return measure;
 }
 
-// The lengths between neighbouring places, from the least to the greatest.
+// Lines that miss their corner by no more meet there.
+double Hair() {
+  constexpr double ofTurnedPlans = 1e-6;  // their coordinates are that inexact
+  return (0.02 + ofTurnedPlans) * DocGetPScale();
+}
+
+// The lengths between neighbouring places, from the least to the greatest, which they always reach. Of places
+// a hair apart the middle one counts: the others miss it.
 std::vector<double> LengthsBetween(std::vector<double> places) {
+  const double hair = Hair();
   std::sort(places.begin(), places.end());
-  std::vector<double> lengths;
-  double last = places.front();
-  for (const double place : places)
-    if (place - last > VekGeLib::DistanceTolerance) lengths.push_back(place - last), last = place;
+  std::vector<double> joints, lengths;
+  for (size_t i = 0, next; i < places.size(); i = next) {
+    for (next = i + 1; next < places.size() && places[next] - places[i] <= hair;) next++;
+    joints.push_back(places[(i + next - 1) / 2]);
+  }
+  joints.front() = places.front();
+  if (joints.size() > 1) joints.back() = places.back();
+  for (size_t i = 1; i < joints.size(); i++) lengths.push_back(joints[i] - joints[i - 1]);
   return lengths;
 }
 
@@ -133,7 +145,7 @@ class TQuickDimensionJig : public TSymbEdJig {
     const double tolerance = VekGeLib::DistanceTolerance;
     // Strictly beside the box the dimension runs upwards, else along.
     const bool isBeside = cursor.y > low.y && cursor.y < high.y && (cursor.x < low.x || cursor.x > high.x);
-    const bool isUpright = high.y - low.y > tolerance && (isBeside || high.x - low.x <= tolerance);
+    const bool isUpright = high.y - low.y > Hair() && (isBeside || high.x - low.x <= Hair());
     if (!isLaid_ || isUpright != isUpright_) LayPoints(isUpright);
 
     TADSGePoint3d location = low;

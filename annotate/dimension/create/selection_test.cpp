@@ -159,3 +159,18 @@ TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
       L"esc");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), before);
 }
+
+TEST_F(SelectionDimension, LinesThatMissTheirCornerByAHairMeetThere) {
+  // Beside both ends of the selection, and within it.
+  Run(L"run UCS Z 30\nrun LINE 0,0 6000,0 .\nrun LINE 2,0 0,4000 .\n"
+      L"run LINE 239,240 240,3760 3600,3760 3601.2,240 240,240 .\nrun LINE 5998.4,0 5999.2,4000 .\n"
+      L"run TQuickDim ALL .\ntext A\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6000));
+  EXPECT_THAT(Last(0), ElementsAre(240, 3360, 2400));
+  // On larger paper less is a hair.
+  Run(L"set PRINTSCALE 50\nrun TQuickDim ALL .\ntext C\npt 3000,-2000");
+  EXPECT_THAT(Last(0), ElementsAre(2, 238, 3360, 1, 2397, 2));
+  // What leans by one has no width.
+  Run(L"run LINE 20000,0 20000.9,5000 .\nrun TQuickDim\npick 20000,1000\nenter\npt 20500,6000");
+  EXPECT_THAT(Last(0), ElementsAre(5000));
+}

@@ -146,6 +146,15 @@ TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
   EXPECT_NEAR(wheelchair->rotation(), M_PI * 2 / 3, 1e-6);
 }
 
+TEST_F(ModuleTest, AWheelchairTurnsToAClickOnItsCircle) {
+  Run(L"run ZOOM -3000,-3000 3000,3000\nset OSMODE 39\nrun TWheelchairDaim\nclick 0,0\nclick 530,530\n"
+      L"click 2000,0\nesc");
+  const auto dimensions = EntitiesOf<TDbRadiusDim>();
+  ASSERT_EQ(dimensions.size(), 1u);
+  EXPECT_NEAR(acutAngle(dimensions[0]->GetDimCenter(), dimensions[0]->GetDimEndPoint()), M_PI / 4, 0.01);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 39);
+}
+
 TEST_F(ModuleTest, AListOfTextStylesThatCannotBeReadIsNamed) {
   namespace fs = std::filesystem;
   const fs::path file = HostPath(DataFilePath(L"TextStyleDef.DAT")), aside = file.string() + "~";

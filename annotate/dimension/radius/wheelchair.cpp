@@ -13,6 +13,7 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/picks.h"
@@ -59,6 +60,7 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
     content_ = &content;
     SetPrompt(L"\n请点取标注方向<15>:");
     SetKeyword(L"");
+    const ScopedVariable noSnaps(L"OSMODE", 0);  // on the circle the pointer would find its centre
     const int result = DoIt();
     if (result != RTNONE) return result;
     m_ptCurrent = PointAt(circle_.center(), UcsAngleToWcs(kUsualAngle), circle_.radius());

@@ -18,18 +18,23 @@ bool g_mergeIntoParagraph = false;  // the answer given last
 
 struct Piece {
   std::unique_ptr<TDbText> text;
-  double x, y;  // lower left corner in the frame in which the texts are level
+  double x, y;  // where its signs begin, foot of its line; in the frame in which the texts are level
   double right, top;
 };
 
+// Whether they overlap by a fifth of the smaller one's height.
+bool ShareRow(const Piece& a, const Piece& b) {
+  return std::min(a.top, b.top) - std::max(a.y, b.y) >= 0.2 * std::min(a.top - a.y, b.top - b.y);
+}
+
 // Rows from the top, each from the left.
-std::vector<std::vector<const Piece*>> RowsOf(const std::vector<Piece>& pieces, double tolerance) {
+std::vector<std::vector<const Piece*>> RowsOf(const std::vector<Piece>& pieces) {
   std::vector<const Piece*> all;
   for (const Piece& piece : pieces) all.push_back(&piece);
   std::stable_sort(all.begin(), all.end(), [](const Piece* a, const Piece* b) { return a->y > b->y; });
   std::vector<std::vector<const Piece*>> rows;
   for (const Piece* const piece : all) {
-    if (rows.empty() || rows.back().front()->y - piece->y > tolerance) rows.emplace_back();
+    if (rows.empty() || !ShareRow(*rows.back().front(), *piece)) rows.emplace_back();
     rows.back().push_back(piece);
   }
   for (auto& row : rows)
@@ -60,12 +65,13 @@ bool Collect(const TPickEntSet& texts, std::vector<Piece>& pieces) {
       acutPrintf(L"\n旋转角度不一致, 无法合并!");
       return false;
     }
-    const std::unique_ptr<AcDbEntity> level(AcDbEntity::cast(piece.text->clone()));
+    const std::unique_ptr<TDbText> level(static_cast<TDbText*>(piece.text->clone()));
     level->transformBy(AcGeMatrix3d::rotation(-along, AcGeVector3d::kZAxis));
-    AcDbExtents box;
-    level->getGeomExtents(box);
-    piece.x = box.minPoint().x, piece.y = box.minPoint().y;
-    piece.right = box.maxPoint().x, piece.top = box.maxPoint().y;
+    AcDbExtents drawn, row;
+    level->getGeomExtents(drawn);
+    for (const auto& corner : level->GetBox()) row.addPoint(corner);  // blanks draw nothing, but stand there
+    piece.x = drawn.minPoint().x, piece.right = drawn.maxPoint().x;
+    piece.y = row.minPoint().y, piece.top = row.maxPoint().y;
   }
   return true;
 }
@@ -88,9 +94,7 @@ void TTextMerge() {
     return;
   std::vector<Piece> pieces;
   if (!Collect(texts, pieces)) return;
-  double height = 0;
-  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(kDrawn));
-  const auto rows = RowsOf(pieces, height * 0.8);
+  const auto rows = RowsOf(pieces);
   if (!AskForKind()) return;
 
   CString merged;
@@ -103,8 +107,9 @@ void TTextMerge() {
   }
 
   const TDbText& first = *rows.front().front()->text;
-  double left = pieces[0].x, top = pieces[0].top, right = pieces[0].right;
+  double left = pieces[0].x, top = pieces[0].top, right = pieces[0].right, height = 0;
   for (const Piece& piece : pieces) {
+    height = std::max(height, piece.text->GetHeight(kDrawn));
     left = std::min(left, piece.x);
     right = std::max(right, piece.right);
     top = std::max(top, piece.top);

@@ -113,6 +113,16 @@ TEST_F(TextTools, TextsAreMergedAsTheyRead) {
   acDocManager->New();
   Run(L"run TEXT 0,0 70 0 A\nrun TEXT 0,-120 70 0 B\nrun TTextMerge ALL . M .");
   EXPECT_THAT(Own(), ElementsAre(L"A\r\nB"));
+  // A large title stands above its notes, and may have small words beside it.
+  acDocManager->New();
+  Run(L"run TEXT 0,0 700 0 T\nrun TEXT 900,100 350 0 1\nrun TEXT 0,-900 350 0 A\nrun TEXT 250,-1425 350 0 B\n"
+      L"run TEXT 0,-1950 350 0 C\nrun TTextMerge ALL . M .");
+  EXPECT_THAT(Own(), ElementsAre(L"T1\r\nA\r\nB\r\nC"));
+  acDocManager->New();
+  Run(L"run UCS Z 10\nrun TEXT 0,0 350 0 \"   A\"\nrun TEXT 100,0 350 0 1.\nrun TEXT 1000,0 350 0 \" \"\n"
+      L"run TEXT 1500,0 350 0 B\nrun SYMBOL VEK_TEXT location=2000,0 \"text=^X  ^X\" height=3.5 .\n"
+      L"run TTextMerge ALL . M .");
+  EXPECT_THAT(Own(), ElementsAre(L"1.   A B^X  ^X"));
   acDocManager->New();
   Run(L"run LAYER M 锁定 LO 锁定 .\nrun TEXT 0,1000 350 0 甲\nrun TEXT 0,0 350 0 乙\nrun TTextMerge\n"
       L"window 3000,3000 -1000,-1000\nenter\ntext D\nenter\nrun TTextCut\npick 100,100\nesc");

@@ -36,7 +36,7 @@ struct DrawnText {
 // What the pointer finds in a shape.
 enum class Aim {
   Points,   // the ends, middles and crossings of its lines
-  Ends,     // where it begins and ends, nothing between: of break lines
+  Ends,     // where it begins and ends, nothing between: of break lines and swings of doors
   Start,    // where it begins: the place that a leader or arrowhead points at
   Middle,   // the place that a tick, cross or dot marks
   Nothing,  // what notes and marks draw besides, letters

@@ -68,6 +68,12 @@ TEST_F(OpeningDimensions, TheFenceMustRunThroughTheOpening) {
   EXPECT_THAT(Last(), ElementsAre(870, 900));
 }
 
+TEST_F(OpeningDimensions, AClickBesideADoorStaysThereWithCentresAmongTheSnaps) {
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 0 3000,0 900 2100 0 0 .\n"
+      L"run ZOOM -4000,-4000 10000,6000\nset OSMODE 39\nrun TDimIndoor\nclick 3000,-500\nclick 3000,700");
+  EXPECT_THAT(Last(), ElementsAre(2550, 900));
+}
+
 TEST_F(OpeningDimensions, BeginAtTheOpeningIfTheyLieNear) {
   for (const int scale : {50, 100, 200}) {
     acDocManager->New();

@@ -34,6 +34,7 @@ void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TAD
     target.Line(hinge, tip);
   }
   const double turn = inwards.x * opens.y - inwards.y * opens.x;
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Ends);  // a click on it does not mean its centre
   DrawCurve(target, {hinge + inwards * width, tip, turn > 0 ? M_PI / 2 : -M_PI / 2, 1});
 }
 
