@@ -277,7 +277,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
       break;
     }
     case WM_MOUSEWHEEL: {
-      const double factor = static_cast<int16_t>(HIWORD(message.wParam)) > 0 ? 0.8 : 1.25;
+      const double factor = std::pow(0.8, static_cast<int16_t>(HIWORD(message.wParam)) / 120.0);
       const AcGePoint3d fixed = point();
       auto& view = CurrentView();
       view.Look(

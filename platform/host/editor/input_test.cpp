@@ -117,6 +117,19 @@ TEST_F(InputTest, PressingTwiceMovesNothing) {
   EXPECT_FALSE(HasPrinted(L"未知命令"));
 }
 
+TEST_F(InputTest, TheWheelZoomsAsFarAsItTurns) {
+  const auto turn = [](int delta) {
+    MSG message;
+    message.message = WM_MOUSEWHEEL;
+    message.wParam = MAKEWPARAM(0, delta);
+    TheEditor().HandleMessage(message);
+    return CurrentView().Height();
+  };
+  for (int i = 0; i < 30; i++) turn(8);  // a touchpad's
+  EXPECT_NEAR(turn(0), 800 * 0.8 * 0.8, 1e-6);
+  EXPECT_NEAR(turn(-240), 800, 1e-6);
+}
+
 struct EditableLine : AcDbLine {
   using AcDbLine::AcDbLine;
   static inline int edits = 0;
