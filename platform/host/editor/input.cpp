@@ -67,7 +67,8 @@ int Editor::Ask(Wait& wait) {
       Monitor(event.point);
     }
     if (wait.Take(event)) {
-      if (event.kind == InputEvent::Click) answer_.emplace(event).text = prompt;
+      const bool isMissed = wait.code == RTERROR;
+      if (event.kind == InputEvent::Click && !isMissed) answer_.emplace(event).text = prompt;
       lastKey_ = event.posted || event.kind == InputEvent::Line ? 0 : event.key;
       if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
       return wait.code;
@@ -262,7 +263,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     case WM_MOUSEMOVE:
       MovePointer(point());
       break;
-    case WM_LBUTTONDBLCLK:  // prompts take it as a click: who answers fast presses twice
+    case WM_LBUTTONDBLCLK:  // a click for the next prompt: who answers fast presses twice
     case WM_LBUTTONDOWN: {
       InputEvent click = exactClick ? *exactClick : InputEvent();
       click.point = point();

@@ -136,6 +136,10 @@ TEST_F(InputTest, ADoubleClickAnswersTheSamePromptOnce) {
   Mouse(WM_LBUTTONDBLCLK, 303, 100);
   EXPECT_TRUE(isAnswered(L"Place:"));
   EXPECT_TRUE(isAnswered(L"Place:"));
+  DoubleClick(300, 100);  // beside all objects: it answers nothing
+  ads_name entity;
+  ads_point point;
+  for (int i = 0; i < 2; i++) EXPECT_EQ(acedEntSel(L"Object:", entity, point), RTERROR);
 }
 
 TEST_F(InputTest, TheWheelZoomsAsFarAsItTurns) {
