@@ -263,7 +263,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     case WM_MOUSEMOVE:
       MovePointer(point());
       break;
-    case WM_LBUTTONDBLCLK:  // a click for the next prompt: who answers fast presses twice
+    case WM_LBUTTONDBLCLK:  // also a click: who answers fast presses twice
     case WM_LBUTTONDOWN: {
       InputEvent click = exactClick ? *exactClick : InputEvent();
       click.point = point();
