@@ -130,21 +130,25 @@ void DrawingArea::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void DrawingArea::leaveEvent(QEvent*) {
+  wasPressed_ = false;
   TheEditor().PointerLeft();
 }
 
 void DrawingArea::mousePressEvent(QMouseEvent* event) {
+  wasPressed_ = true;
   if (event->button() == Qt::MiddleButton) heldPlan_ = event->position();
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONDOWN);
   if (event->button() == Qt::RightButton) SendMouse(*event, WM_RBUTTONDOWN);
 }
 
 void DrawingArea::mouseReleaseEvent(QMouseEvent* event) {
+  if (!wasPressed_) return;
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONUP);
   if (event->button() == Qt::RightButton) SendMouse(*event, WM_RBUTTONUP);
 }
 
 void DrawingArea::mouseDoubleClickEvent(QMouseEvent* event) {
+  if (!wasPressed_) return;
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONDBLCLK);
   Follow();
   if (event->button() == Qt::MiddleButton && drawing_)

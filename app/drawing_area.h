@@ -40,5 +40,8 @@ class DrawingArea : public QWidget, public DatabaseListener {
   bool stale_ = true;
   std::vector<AcDbObjectId> added_;
   QTimer work_;
+  // Since the pointer came. Else the first press of a double click closed a list or dialog that lay above,
+  // and the second one, with its release, means nothing here.
+  bool wasPressed_ = false;
   QPointF heldPlan_;  // where the middle button last had the plan
 };

@@ -94,6 +94,20 @@ TEST_F(MainWindowTest, NothingPassesAModalDialog) {
   EXPECT_EQ(Entities().size(), 1u);
 }
 
+// The first press has closed a list that lay above.
+TEST_F(MainWindowTest, ASecondPressAloneAnswersNothing) {
+  Feed(L"run TText");
+  Work({{[] { return TheEditor().IsWaiting(); },
+         [] {
+           Click(400, 300);
+           QTest::mouseMove(FindDialog(1005)->Native()->widget->window()->windowHandle(), {5, 5});
+           QTest::mouseDClick(Window()->childAt(600, 300), Qt::LeftButton);  // no more than that press
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
+         }},
+        {[] { return !IsCommandActive(); }, [] {}}});
+  EXPECT_EQ(Entities().size(), 1u);
+}
+
 // The dialog that asks lies over another modal one.
 TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
   Feed(L"run TArcRadDim\ntext S\ndlg 1100 click 1289\ndlg 1397 click 1276");

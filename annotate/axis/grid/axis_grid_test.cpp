@@ -240,6 +240,9 @@ dlg 1069 expect 1093 "3300 2400 1800.5 1500 "
 dlg 1069 click 1094
 dlg 1069 expect 1095 ""
 dlg 1069 expect 1093 ""
+# Each of two fast clicks adds a bay.
+dlg 1069 double 1088 10,5
+dlg 1069 expect 1093 "1500 1500 "
 dlg 1071 click 2)");
   EXPECT_THAT(Boxes(), IsEmpty());
 }

@@ -19,6 +19,9 @@
 // Who holds the button and moves so far, in pixels, means two places.
 static constexpr int dragDistance = 5;
 
+// Two presses nearer to each other than this, in pixels, mean one place.
+static constexpr double restDistance = 2.5;
+
 // So often a command is told that its input has ended or its dialog is gone before it is aborted.
 static constexpr int maxForcedAnswers = 12;
 
@@ -57,17 +60,27 @@ int Editor::Ask(Wait& wait) {
     }
     InputEvent event;
     if (!NextEvent(wait, event, paused)) continue;
+    const CString prompt = wait.Prompt();
+    if (event.isDouble && IsAnswered(prompt, event.point)) continue;
     if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) {
       NotePointer(event);
       Monitor(event.point);
     }
     if (wait.Take(event)) {
+      const bool isMissed = wait.code == RTERROR;
+      if (event.kind == InputEvent::Click && !isMissed) answer_.emplace(event).text = prompt;
       lastKey_ = event.posted || event.kind == InputEvent::Line ? 0 : event.key;
       if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
       return wait.code;
     }
     if (onWaiting) onWaiting();
   }
+}
+
+// By the latest press, at this place: a double click puts no two marks on each other.
+bool Editor::IsAnswered(const CString& prompt, const AcGePoint3d& point) const {
+  return answer_ && answer_->text == prompt &&
+         answer_->point.distanceTo(point) < restDistance * CurrentView().PixelSize();
 }
 
 // Fetches an event for the wait, or does one piece of work that may bring one.
@@ -250,7 +263,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     case WM_MOUSEMOVE:
       MovePointer(point());
       break;
-    case WM_LBUTTONDBLCLK:  // prompts take it as a click: who answers fast presses twice
+    case WM_LBUTTONDBLCLK:  // also a click: who answers fast presses twice
     case WM_LBUTTONDOWN: {
       InputEvent click = exactClick ? *exactClick : InputEvent();
       click.point = point();
@@ -277,7 +290,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
       break;
     }
     case WM_MOUSEWHEEL: {
-      const double factor = static_cast<int16_t>(HIWORD(message.wParam)) > 0 ? 0.8 : 1.25;
+      const double factor = std::pow(0.8, static_cast<int16_t>(HIWORD(message.wParam)) / 120.0);
       const AcGePoint3d fixed = point();
       auto& view = CurrentView();
       view.Look(
@@ -405,6 +418,7 @@ void Editor::PressPointer(const InputEvent& press) {
 }
 
 void Editor::NotePointer(const InputEvent& event) {
+  if (event.kind == InputEvent::Click) answer_.reset();
   pointer_.emplace();
   pointer_->point = event.point;
   pointer_->exact = event.exact;

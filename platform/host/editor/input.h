@@ -177,6 +177,7 @@ class Editor {
   void AnswerOutOfInput(const Wait& w);
   void TakeIdle(const InputEvent& event);
   void NotePointer(const InputEvent& event);
+  bool IsAnswered(const CString& prompt, const AcGePoint3d& point) const;
 
   std::vector<Wait*> waits_;
   std::vector<Answers*> answers_;
@@ -185,6 +186,7 @@ class Editor {
   std::deque<std::shared_ptr<Script>> scripts_;
   std::optional<InputEvent> closedDialog_;
   std::optional<InputEvent> pointer_;  // the latest move that was delivered
+  std::optional<InputEvent> answer_;   // the latest press, if it answered a prompt; text: that one
   CString typed_, tooltip_, lastCommand_;
   std::vector<CString> typedLines_;  // by the user; twice the same counts once
   int recalled_ = 0;                 // so many lines back, by Up and Down

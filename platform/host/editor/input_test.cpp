@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
 #include "platform/windows/window/messages.h"
@@ -32,6 +33,9 @@ class InputTest : public DrawingTest {
     message.message = kind;
     message.lParam = MAKELPARAM(std::lround(pixel.x), std::lround(pixel.y));
     TheEditor().HandleMessage(message);
+  }
+  static void DoubleClick(double x, double y) {
+    for (const UINT kind : {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP}) Mouse(kind, x, y);
   }
   static void Work() {
     while (TheEditor().IdleStep()) continue;
@@ -117,6 +121,40 @@ TEST_F(InputTest, PressingTwiceMovesNothing) {
   EXPECT_FALSE(HasPrinted(L"未知命令"));
 }
 
+TEST_F(InputTest, ADoubleClickAnswersTheSamePromptOnce) {
+  const auto isAnswered = [](const wchar_t* prompt) {
+    ads_point point;
+    return acedGetPoint(nullptr, prompt, point) == RTNORM;
+  };
+  DoubleClick(300, 100);
+  EXPECT_TRUE(isAnswered(L"Start:"));
+  EXPECT_TRUE(isAnswered(L"End:"));
+  DoubleClick(300, 100);
+  EXPECT_TRUE(isAnswered(L"Place:"));
+  EXPECT_FALSE(isAnswered(L"Place:"));
+  Mouse(WM_LBUTTONDOWN, 300, 100);
+  Mouse(WM_LBUTTONDBLCLK, 303, 100);
+  EXPECT_TRUE(isAnswered(L"Place:"));
+  EXPECT_TRUE(isAnswered(L"Place:"));
+  DoubleClick(300, 100);  // beside all objects: it answers nothing
+  ads_name entity;
+  ads_point point;
+  for (int i = 0; i < 2; i++) EXPECT_EQ(acedEntSel(L"Object:", entity, point), RTERROR);
+}
+
+TEST_F(InputTest, TheWheelZoomsAsFarAsItTurns) {
+  const auto turn = [](int delta) {
+    MSG message;
+    message.message = WM_MOUSEWHEEL;
+    message.wParam = MAKEWPARAM(0, delta);
+    TheEditor().HandleMessage(message);
+    return CurrentView().Height();
+  };
+  for (int i = 0; i < 30; i++) turn(8);  // a touchpad's
+  EXPECT_NEAR(turn(0), 800 * 0.8 * 0.8, 1e-6);
+  EXPECT_NEAR(turn(-240), 800, 1e-6);
+}
+
 struct EditableLine : AcDbLine {
   using AcDbLine::AcDbLine;
   static inline int edits = 0;
@@ -131,8 +169,7 @@ TEST_F(InputTest, WhatWasEditedIsChosenNoLonger) {
   ObjectGuard<AcDbBlockTableRecord>(acDocManager->curDocument()->database()->ModelSpaceId(), AcDb::kForWrite)
       ->appendAcDbEntity(id, line);
   line->close();
-  for (const UINT kind : {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP})
-    Mouse(kind, 250, 101);
+  DoubleClick(250, 101);
   Work();
   EXPECT_EQ(EditableLine::edits, 1);
   EXPECT_TRUE(FirstSelection().empty());
@@ -140,10 +177,16 @@ TEST_F(InputTest, WhatWasEditedIsChosenNoLonger) {
   // The second double click takes the grip that the first press of another one has shown.
   Mouse(WM_LBUTTONDOWN, 250, 101);
   Work();
-  for (const UINT kind : {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP})
-    Mouse(kind, 201, 101);
+  DoubleClick(201, 101);
   Work();
   EXPECT_EQ(EditableLine::edits, 2);
+
+  // Also where a drag has just put it.
+  Mouse(WM_LBUTTONDOWN, 250, 101);
+  Drag({300, 100}, {400, 200});
+  DoubleClick(400, 200);
+  Work();
+  EXPECT_EQ(EditableLine::edits, 3);
 }
 
 }  // namespace
