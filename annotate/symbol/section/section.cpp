@@ -42,6 +42,7 @@ class SectionPlacing {
 
     const bool hasCorners = withViewLines_ && (shape == kSteppedSection || shape == kFreeSection);
     if (hasCorners && !AddPoints(section, jig, shape)) return true;
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);  // else the pointer lies on the cut
     jig.SetPrompt(L"\n点取剖视方向<当前>:");
     jig.m_nStage = TSectionEdJig::kViewSide;
     answer = jig.DoIt();
