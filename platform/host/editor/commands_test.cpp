@@ -287,9 +287,7 @@ TEST_F(CommandTest, RunsFromCode) {
 }
 
 TEST_F(CommandTest, WhatIsChosenIsForTheNextCommandAlone) {
-  Define(
-      L"IDLE", [] {}, ACRX_CMD_USEPICKSET);
-  Run(L"run LINE 0,0 1000,0 .\nrun ZOOM A\nclick 500,0\nrun IDLE\nkey 46");  // Delete
+  Run(L"run LINE 0,0 1000,0 .\nrun ZOOM A\nclick 500,0\nrun BLOCK A\nesc\nkey 46");  // Delete
   EXPECT_EQ(Entities().size(), 1u);
   Run(L"click 500,0\nrun ZOOM A\nrun REGEN\nkey 46");
   EXPECT_TRUE(Entities().empty());
