@@ -38,7 +38,11 @@ class TLayoutCabinetsEdJig : public TSymbEdJig {
 
   DragStatus GetPoint(TADSGePoint3d& point) override {
     setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
-    return TSymbEdJig::GetPoint(point);
+    if (dialog_.LayoutMode != CArrangeCabinetsDlg::kTwoPoints) return TSymbEdJig::GetPoint(point);
+    AcGePoint3d acquired = point;
+    const auto status = acquirePoint(acquired, start_);
+    point = acquired;
+    return status;
   }
   bool update() override {
     place_();

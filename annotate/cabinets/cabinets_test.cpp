@@ -6,6 +6,7 @@
 #include "annotate/cabinets/cabinet_run.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/kernel/services/guards.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -68,6 +69,20 @@ TEST_F(Cabinets, StandWhereTheyAreDragged) {
   // A click takes the whole run.
   Run(L"run ERASE\npick 1000,0\nenter");
   EXPECT_THAT(EntitiesOf<AcDbPolyline>(), SizeIs(2));
+}
+
+TEST_F(Cabinets, StandStraightWithF8On) {
+  const ScopedVariable ortho(L"ORTHOMODE", 1);
+  Run(L"run TArrangeCabinets\nclick 0,0\nmove 4700,190\ntext 4500\nclick 0,3000\nclick 4500,3200\nesc");
+  const auto outlines = EntitiesOf<AcDbPolyline>();
+  ASSERT_THAT(outlines, SizeIs(4));
+  for (const auto& [outline, line] : {std::pair{outlines[0], 0}, {outlines[2], 3000}}) {
+    AcDbExtents place;
+    outline->getGeomExtents(place);
+    EXPECT_NEAR(place.maxPoint().x, 4500, 20);
+    EXPECT_NEAR(place.minPoint().y, line, 20);
+    EXPECT_NEAR(place.maxPoint().y, line + 600, 20);
+  }
 }
 
 TEST_F(Cabinets, FollowTheirDialog) {

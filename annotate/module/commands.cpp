@@ -47,7 +47,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/scale.h"
 
-// Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
+// Flags: 0 without a selection made beforehand, 2 may take it, 6 and leaves it chosen.
 static const STArxCommandTable commandTable[] = {
     // module
     {L"TAxisline", TAxisline, 2},
@@ -208,7 +208,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TStatVolume", TStatVolume, 0},
     {L"TPrjVolume", TPrjVolume, 0},
     {L"TWDTabStyle", TWDTabStyle, 0},
-    {L"sjtj", sjtj, 2},
+    {L"sjtj", sjtj, 6},
     // cabinets
     {L"TArrangeCabinets", TArrangeCabinets, 2},
     // pack

@@ -236,7 +236,6 @@ void DrawProjectVolumes(const VolumeRows& rows, const std::vector<ProjectFloor>&
 }  // namespace
 
 void TStatVolume() {
-  DocGetPickFirst().Free();
   TPickEntSet picked;
   if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, WithReferences(kTypes))) != RTNORM) return;
   const AcDbObjectIdArray ids = picked.AsIdArray();

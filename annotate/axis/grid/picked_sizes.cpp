@@ -155,7 +155,6 @@ void Order(std::vector<ArcRow>& rows) {
 template <class AnyRow>
 std::vector<double> PickRows(std::optional<AnyRow> (*rowOf)(const AcDbEntity&)) {
   const TRBList dimensions(RTDXF0, L"VEK_DIMENSION2,DIMENSION");
-  DocGetPickFirst().Free();
   for (;;) {
     TPickEntSet picked;
     if (SelectEntities(L"\n请选择表示轴网尺寸的标注<返回>:", picked, dimensions) != RTNORM) return {};

@@ -82,7 +82,6 @@ void ExtendToEdge(const Edge& edge) {
 }  // namespace
 
 void TMergeAxis() {
-  DocGetPickFirst().Free();
   TPickEntSet axes;
   if (SelectEntities(L"\n请选择需要合并对齐的轴线<退出>:", axes, AxisFilter(L"LINE")) != RTNORM) return;
   if (!MergeOverlappingAxes(axes, false)) return;

@@ -177,7 +177,7 @@ TEST_F(Crossed, WithoutADialogOpeningsAreChosenByHand) {
   // From a face to the openings, and square from face to face.
   Run(L"run TDimTPold\npt 120,3000\nenter\npick 2500,40\nenter\nenter");
   EXPECT_THAT(Last(), ElementsAre(1480, 1800));
-  Run(L"run TDimTPold\npt 120,3000\npt 8880,3500\nenter\nenter\nenter");
+  Run(L"pick 2500,40\nrun TDimTPold\npt 120,3000\npt 8880,3500\nenter\nenter\nenter");  // not before
   EXPECT_THAT(Last(), ElementsAre(4820, 120, 3820));
   Run(L"run TDimTPold\ntext C\npt -1000,3000\npt 10000,3000\nenter\nenter\nenter");
   EXPECT_THAT(Last(), ElementsAre(5000, 4000));

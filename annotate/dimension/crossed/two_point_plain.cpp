@@ -216,6 +216,7 @@ class PlainTwoPointRun {
 }  // namespace
 
 void TDimTPold() {
+  DocGetPickFirst().Free();
   const ScopedVariable ortho(L"ORTHOMODE", 0);
   PlainTwoPointRun().Run();
 }

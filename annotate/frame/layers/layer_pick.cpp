@@ -61,7 +61,6 @@ bool PickLayers(CStringArray& layers) {
   TPickEntSet picked;
   if (SelectEntities(L"\n请选择对象<返回>: ", picked, TRBList()) != RTNORM) return false;
   ForLayersOf(picked, [&](const CString& layer) { AddLayer(layers, layer); });
-  DocGetPickFirst().Free();
   return true;
 }
 

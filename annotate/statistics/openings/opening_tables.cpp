@@ -87,7 +87,6 @@ struct Words {
 // Selects until Enter. False: nothing is to be counted.
 bool PickObjects(CSheetSettingsDlg& settings, HoleFilter holes, const Words& words, TPickEntSet& all) {
   for (;;) {
-    DocGetPickFirst().Free();
     const bool isFirst = all.Length() == 0;
     TPickEntSet picked;
     wchar_t letter = 0;

@@ -102,6 +102,7 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
   }
 
   bool DragViewDirection(TIndexPointerEdJig& jig) {
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);  // else the pointer lies on the cut
     jig.m_nStage = TIndexPointerEdJig::kViewDirection;
     const int answer = this->Drag(jig, L"\n请给出剖视方向<当前>:");
     if (answer == RTNONE) dialog_.SaveToEntity(&symbol_);

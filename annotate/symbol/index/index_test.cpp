@@ -5,6 +5,7 @@
 #include "annotate/symbol/index/index_settings.h"
 #include "platform/host/drawing/block.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
@@ -86,6 +87,12 @@ TEST_F(IndexSymbols, SectionsLookToThePointerFromTheirLine) {
   // Right of the section line, though left of the way from its start to the end of the leader.
   Run(L"run TIndexPtr\npt 0,0\npt 0,1000\npt 5000,1500\npt 7000,1500\npt 1000,1000\nenter");
   EXPECT_LT(Last().GetSourceExtent(), 0);
+  const ScopedVariable ortho(L"ORTHOMODE", 1);
+  const CString upwards = L"run TSectIndex\nclick 0,0\nclick 0,3000\nclick 2000,3000\n";
+  Run(upwards + L"click 1000,4000\nesc");
+  EXPECT_LT(Last().GetSourceExtent(), 0);
+  Run(upwards + L"click -1000,4000\nesc");
+  EXPECT_GT(Last().GetSourceExtent(), 0);
 }
 
 TEST_F(IndexSymbols, SectionLinesAreAddedAndTakenAway) {

@@ -40,6 +40,7 @@ class SectionPlacing {
     answer = jig.DoIt();
     if (answer != RTNORM) return !IsEnd(answer);
 
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);  // else the pointer lies on the cut
     const bool hasCorners = withViewLines_ && (shape == kSteppedSection || shape == kFreeSection);
     if (hasCorners && !AddPoints(section, jig, shape)) return true;
     jig.SetPrompt(L"\n点取剖视方向<当前>:");
@@ -63,7 +64,6 @@ class SectionPlacing {
 
   // false: the symbol is given up.
   static bool AddPoints(TDbSymbSection& section, TSectionEdJig& jig, int shape) {
-    const ScopedVariable orthoMode(L"ORTHOMODE", 0);
     jig.SetPrompt(L"\n点取下一个剖切点<结束>:");
     jig.m_nStage = TSectionEdJig::kFurtherPoints;
     int answer;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "annotate/symbol/section/section_dialog.h"
+#include "platform/kernel/services/guards.h"
 #include "testing/module_test.h"
 
 using testing::SizeIs;
@@ -70,6 +71,15 @@ TEST_F(SectionSymbols, StepsEndWithTheLastOneThatWasFixed) {
   }
   Run(L"run TSection1\npt 0,0\npt 1000,0\nexpect 剖视方向\nenter\nenter");  // cross-sections have no steps
   EXPECT_FALSE(Last().HasViewLine());
+}
+
+TEST_F(SectionSymbols, LookToThePointerWithF8On) {
+  const ScopedVariable ortho(L"ORTHOMODE", 1);
+  Run(L"run TSection\nclick 0,0\nclick 100,9000\nclick 1500,4000\nclick 3000,0\nclick 3000,9000\n"
+      L"click 1500,4000\nesc");
+  ASSERT_THAT(Sections(), SizeIs(2));
+  EXPECT_GT(Sections()[0]->GetDefaultTextLocation(0).x, 0);  // on the side to which it looks
+  EXPECT_LT(Last().GetDefaultTextLocation(0).x, 3000);
 }
 
 TEST_F(SectionSymbols, AChosenShapeStartsTheSymbolAgain) {

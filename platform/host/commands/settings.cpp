@@ -10,7 +10,6 @@
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/editor/typed_values.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 
 // The layer that has just this name, else all that fit it as a pattern.
@@ -207,5 +206,4 @@ void EditSettings() {
   if (HasVariable(name)) value = VariableAsText(name);
   if (!AskText(value.IsEmpty() ? CString(L"\n新值:") : L"\n新值<" + value + L">:", value, true)) return;
   if (!ChangeSetting(name, value).IsEmpty()) Complain(L"%s 不能设为 %s。", name, value);
-  ClearFirstSelection();
 }

@@ -105,7 +105,6 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
     handler();
     return;
   }
-  const EntityIds first = FirstSelection();
   if (!(flags & ACRX_CMD_USEPICKSET)) ClearFirstSelection();
   const CommandBalance balance;
   const auto variables = SaveVariables();
@@ -132,7 +131,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);
-  if (flags & ACRX_CMD_REDRAW && FirstSelection().empty()) SetFirstSelection(first);
+  if (!(flags & ACRX_CMD_REDRAW)) ClearFirstSelection();
   TheEditor().CommandEnded();
 }
 }  // namespace
@@ -191,7 +190,6 @@ bool EditEntity(AcDbObjectId entity) {
   if (!method) return false;
   if (IsLockedForEdits(entity)) return true;
   Execute(L"EDIT", ACRX_CMD_USEPICKSET, [&] { method(entity); });
-  ClearFirstSelection();  // the first press chose it
   return true;
 }
 
@@ -249,8 +247,13 @@ int RunCommandWith(const resbuf* arguments) {
   TheEditor().BeginAnswers(answers);
   struct Ending {
     Editor::Answers& answers;
-    ~Ending() { TheEditor().EndAnswers(answers); }
+    const EntityIds chosen = FirstSelection();  // by the user, for his own commands
+    ~Ending() {
+      TheEditor().EndAnswers(answers);
+      SetFirstSelection(chosen);
+    }
   } const ending{answers};
+  SetFirstSelection({});
   while (!answers.events.empty()) {
     const InputEvent name = answers.events.front();
     answers.events.pop_front();

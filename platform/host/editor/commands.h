@@ -12,8 +12,8 @@ inline constexpr int noUndoStep = 0x1000000, worksWithoutDrawing = 0x2000000;
 using CommandHandler = void (*)();
 
 // All commands. Names match without regard to case; a leading "." or "_" is ignored. Flags: 0 the selection
-// made beforehand is emptied at the start, 2 it is kept for the first selection that takes it, 6 and shown
-// again at the end.
+// made beforehand is emptied at the start, 2 by the first selection that takes it or else at the end, 6 by
+// that selection alone.
 class AcEdCommandStack : public AcRxObject {
  public:
   VEK_CLASS(AcEdCommandStack)
@@ -55,5 +55,6 @@ void SetLinetypeSource(LinetypeSource source);
 using UnitSource = double (*)();
 void SetUnitSource(UnitSource source);
 
-// A command run by code, with answers for its prompts: acedCommand takes the same as a list.
+// A command run by code, with answers for its prompts: acedCommand takes the same as a list. What the user
+// has chosen is none of them, and stays chosen.
 int RunCommandWith(const resbuf* arguments);

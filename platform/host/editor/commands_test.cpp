@@ -286,6 +286,13 @@ TEST_F(CommandTest, RunsFromCode) {
   EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(100, 7));
 }
 
+TEST_F(CommandTest, WhatIsChosenIsForTheNextCommandAlone) {
+  Run(L"run LINE 0,0 1000,0 .\nrun ZOOM A\nclick 500,0\nrun BLOCK A\nesc\nkey 46");  // Delete
+  EXPECT_EQ(Entities().size(), 1u);
+  Run(L"click 500,0\nrun ZOOM A\nrun REGEN\nkey 46");
+  EXPECT_TRUE(Entities().empty());
+}
+
 // A posted line starts a command when the running one is over; its prompts never see it.
 TEST_F(CommandTest, PostedLinesWait) {
   codes.clear();

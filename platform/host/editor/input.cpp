@@ -502,11 +502,6 @@ void Editor::EndAnswers(Answers& answers) {
   std::erase(answers_, &answers);
 }
 
-bool Editor::AreEntitiesGiven() const {
-  if (answers_.empty() || answers_.back()->events.empty()) return false;
-  return answers_.back()->events.front().kind == InputEvent::Entities;
-}
-
 void Editor::Monitor(const AcGePoint3d& point) {
   tooltip_.Empty();
   auto* document = acDocManager->curDocument();

@@ -144,7 +144,6 @@ class Editor {
   };
   void BeginAnswers(Answers& answers);
   void EndAnswers(Answers& answers);
-  bool AreEntitiesGiven() const;  // code has chosen for the selection that comes now
 
   // Runs the point monitors of the drawing; their text appears beside the pointer.
   void Monitor(const AcGePoint3d& point);

@@ -53,7 +53,6 @@ static EntityIds PreviousOfSpace(const resbuf* filter) {
 
 // Takes what of the selection made beforehand passes; then it is used up.
 static EntityIds TakeFirstSelection(const resbuf* filter) {
-  if (TheEditor().AreEntitiesGiven()) return {};
   const auto found = Filtered(FirstSelection(), filter);
   if (!found.empty()) ClearFirstSelection();
   return found;

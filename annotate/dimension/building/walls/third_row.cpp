@@ -56,6 +56,7 @@ class ThirdRow {
   explicit ThirdRow(const RowRules& rules) : rules_(rules) {}
 
   void Run() {
+    DocGetPickFirst().Free();
     VekGeLib::adsout << L"\n请用线选第一、二道尺寸线及墙体!";
     if (acedGetPoint(nullptr, L"\n起点<退出>: ", start_) != RTNORM ||
         acedGetPoint(start_, L"\n终点<退出>: ", end_) != RTNORM)

@@ -68,6 +68,9 @@ TEST_F(WallDimensions, TheDetailRowWithoutOtherRowsOrAxes) {
   EXPECT_THAT(Made(L"run WALL . . . 12000,0 15000,0 .\nrun OPENING 1 13500,0 900 1500 900 0 .\n"
                    L"run TDim3New 5000,500 5000,-2000\npick 12500,120\npick 3480,3000\nenter"),
               ElementsAre(ElementsAre(1020, 1800, 2400, 2400, 1620, 2880, 1050, 900, 1050)));
+  // What was chosen before is no answer to that.
+  EXPECT_THAT(Made(L"pick 12500,120\nrun TDim3New 5000,500 5000,-2000 ."),
+              ElementsAre(ElementsAre(1020, 1800, 2400, 2400, 1620)));
   Made(L"run TDim3New 20000,0 30000,0");
   EXPECT_TRUE(HasPrinted(L"没有正确选中一段墙!"));
 }

@@ -293,7 +293,6 @@ TEST_F(FindAndReplace, LooksOnlyWhereItIsTold) {
   EXPECT_EQ(count(L"dlg 5028 click 1177"), "4 0");
   SetFirstSelection({texts[0], texts[2]});
   EXPECT_EQ(count(L""), "2 0");
-  ClearFirstSelection();
 
   AcDbDictionary* groups = nullptr;
   acDocManager->curDocument()->database()->getGroupDictionary(groups, AcDb::kForWrite);

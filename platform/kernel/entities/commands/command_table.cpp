@@ -48,8 +48,8 @@ const struct {
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},
     {L"TProjectBar", Run<EditProject>},  // as other commands call it
-    {L"SETFIELD", Run<SetFields>, ACRX_CMD_USEPICKSET},
-    {L"LISTFIELD", Run<ListFields>, ACRX_CMD_USEPICKSET},
+    {L"SETFIELD", Run<SetFields>, ACRX_CMD_USEPICKSET | ACRX_CMD_REDRAW},
+    {L"LISTFIELD", Run<ListFields>, ACRX_CMD_USEPICKSET | ACRX_CMD_REDRAW},
 };
 
 [[maybe_unused]] const bool theCommandsAreThere = [] {
