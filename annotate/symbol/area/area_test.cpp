@@ -575,6 +575,9 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"run LINE 2,0 2500,0 .\nrun LINE 2500,0.5 5000,0.5 5000,4000 0,4000 0,0 .\n"
        L"run RECTANG -240,-240 5240,4240",
        L"1500,1500", L"20.00"},
+      {"a turned room, a face of which is drawn once more, shorter",
+       L"run PLINE 0,0 4829.63,1294.10 3794.35,5157.80 -1035.28,3863.70 C\nrun LINE 0,0 1448.89,388.23 .",
+       L"1900,2600", L"20.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"
