@@ -107,7 +107,7 @@ static Curves WithoutMarks(const Curves& walls, double largestMark, const PlanLi
 
 // From ends that miss another line by a hair to that line. Curves may consist of chords as short as a hair.
 static Curves JoiningLines(const Curves& bounds, double hair, double metre) {
-  constexpr double touching = 1e-4;
+  constexpr double touching = 1e-4;  // so near ends are joined in any case
   const auto isBefore = [](const AcGePoint3d& a, const AcGePoint3d& b) {
     return std::tie(a.x, a.y) < std::tie(b.x, b.y);
   };
