@@ -371,7 +371,7 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"run ARC 50,-950 686.4,-686.4 950,-50\nrun BLOCK DOOR 0,0 ALL .\n"
        L"run RECTANG 0,0 8000,4000\nrun LINE 4000,0 4000,1500 .\n"
        L"run LINE 4000,2500 4000,4000 .\nrun INSERT DOOR 4000,1500 1 90 .",
-       L"1500,3200", L"16.05"},
+       L"1500,3200", L"16.04"},
       {"a door whose arc is a polyline, and a window with a centre line across it",
        L"run PLINE 0,0 0,-900 450,-780 780,-450 900,0 .\nrun BLOCK DOOR 0,0 ALL .\nrun RECTANG 0,0 1500,240\n"
        L"run LINE 750,-200 750,440 .\nrun BLOCK WINDOW 0,0 ALL .\n"
@@ -571,6 +571,13 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"3090.963,828.221 2832.144,1794.147 2638.958,1742.383 .\nrun LINE 2638.958,1742.383 "
        L"1769.625,1509.446 .\nrun ARC 2406.021,2611.716 1859.536,2192.383 1769.625,1509.446",
        L"-668,3651", L"12.00"},
+      {"a room whose corner is open by a hair, and whose face is in two pieces askew to each other",
+       L"run LINE 2,0 2500,0 .\nrun LINE 2500,0.5 5000,0.5 5000,4000 0,4000 0,0 .\n"
+       L"run RECTANG -240,-240 5240,4240",
+       L"1500,1500", L"20.00"},
+      {"a turned room, a face of which is drawn once more, shorter",
+       L"run PLINE 0,0 4829.63,1294.10 3794.35,5157.80 -1035.28,3863.70 C\nrun LINE 0,0 1448.89,388.23 .",
+       L"1900,2600", L"20.00"},
       {"cupboards and a turning circle drawn loose, and a counter askew in the opening",
        L"run UCS Z 30\nrun PLINE 1500,0 0,0 0,4000 4000,4000 4000,0 2500,0 2500,-200 4200,-200 4200,4200 "
        L"-200,4200 -200,-200 1500,-200 C\nrun LAYER M A-FURN .\nrun RECTANG 1500,-200 2500,0\n"

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <set>
+#include <tuple>
 
 #include "annotate/symbol/area/gaps.h"
 #include "annotate/symbol/area/loose_doors.h"
@@ -104,12 +105,44 @@ static Curves WithoutMarks(const Curves& walls, double largestMark, const PlanLi
   return rest;
 }
 
+// From ends that miss another line by a hair to that line. Curves may consist of chords as short as a hair.
+static Curves JoiningLines(const Curves& bounds, double hair, double metre) {
+  constexpr double touching = 1e-4;  // so near ends are joined in any case
+  const auto isBefore = [](const AcGePoint3d& a, const AcGePoint3d& b) {
+    return std::tie(a.x, a.y) < std::tie(b.x, b.y);
+  };
+  std::set<AcGePoint3d, decltype(isBefore)> ends;
+  PlanLines lines(metre);
+  for (const PlanCurve& curve : bounds)
+    if (curve.Length() > hair) lines.Add({curve}, kWalls), ends.insert({curve.from, curve.to});
+  Curves found;
+  for (const AcGePoint3d& end : ends) {
+    const auto near = lines.Near(end, kWalls);
+    // What an earlier end beside it joins needs no further line: twigs of a tree would all get lines to each
+    // other.
+    std::vector<AcGePoint3d> earlier;
+    for (const PlanCurve* curve : near)
+      for (const AcGePoint3d& other : {curve->from, curve->to})
+        if (isBefore(other, end) && PlanDistance(other, end) <= hair) earlier.push_back(other);
+    for (const PlanCurve* curve : near) {
+      const auto nearestTo = [&](const AcGePoint3d& place) { return curve->PointAt(curve->PartAt(place)); };
+      const auto isNear = [&](const AcGePoint3d& place) {
+        return PlanDistance(nearestTo(place), place) <= hair;
+      };
+      if (isNear(end) && PlanDistance(nearestTo(end), end) > touching &&
+          std::none_of(earlier.begin(), earlier.end(), isNear))
+        found.push_back(PlanCurve::Line(end, nearestTo(end)));
+    }
+  }
+  return found;
+}
+
 namespace {
 
 class Plan {
  public:
-  Plan(const Curves& lines, const OwnWalls& own, const std::vector<StandingBlock>& blocks, double largestMark,
-       const AcGePoint3d& point)
+  Plan(const Curves& lines, const OwnWalls& own, const std::vector<StandingBlock>& blocks,
+       double paperMillimetre, const AcGePoint3d& point)
       : own_(own), blocks_(blocks), point_(point) {
     Curves walls = lines;
     plan_.Add(own.walls, kOwnWalls);
@@ -129,9 +162,10 @@ class Plan {
     const Closings closings = CloseGaps(walls, things_, point, metre_);
     plan_.Add(walls, kWalls);
     plan_.Add(closings.inWalls, kOpenings);
-    bounds_ = WithoutMarks(walls, largestMark, plan_);
+    bounds_ = WithoutMarks(walls, paperMillimetre, plan_);
     Append(bounds_, closings.inWalls);
     Append(bounds_, closings.inSingleLines);
+    Append(bounds_, JoiningLines(bounds_, std::min(0.003 * metre_, 0.1 * paperMillimetre), metre_));
   }
 
   std::vector<Outline> Trace() {
@@ -281,9 +315,9 @@ StandingBlock LooseThing(const Curves& curves, bool isZone) {
 }
 
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const OwnWalls& own,
-                               const std::vector<StandingBlock>& blocks, double largestMark,
+                               const std::vector<StandingBlock>& blocks, double paperMillimetre,
                                const AcGePoint3d& point) {
-  return Plan(lines, own, blocks, largestMark, point).Trace();
+  return Plan(lines, own, blocks, paperMillimetre, point).Trace();
 }
 
 bool IsSite(const Outline& outline) {

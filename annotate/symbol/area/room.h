@@ -22,9 +22,10 @@ struct OwnWalls {
 
 // As TraceRegion. Walls bound the area; they go on across their gaps where doors and windows stand in these,
 // doors also in loose lines. All else in blocks is overlooked, but for columns, houses outdoors, and cores in
-// rooms that own walls enclose. Where nothing closes, all blocks count. Circles that mark corners bound
-// nothing, up to the radius of the largest mark. lines: also of the own walls.
+// rooms that own walls enclose. Where nothing closes, all blocks count. Lines that miss each other by a hair
+// meet. Circles that mark corners bound nothing, up to a radius of one millimetre on paper. lines: also of
+// the own walls.
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const OwnWalls& own,
-                               const std::vector<StandingBlock>& blocks, double largestMark,
+                               const std::vector<StandingBlock>& blocks, double paperMillimetre,
                                const AcGePoint3d& point);
 bool IsSite(const Outline& outline);  // or a sheet; most rooms are smaller

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <map>
 #include <numbers>
+#include <tuple>
 #include <utility>
 
 #include "platform/host/finding/hit_tests.h"
@@ -167,14 +168,16 @@ class Net {
   }
   size_t KnotAfter(size_t way) const { return knotsBefore_[way ^ 1]; }
 
-  // Direction at the start; of equal ones that which bends more to the left comes later.
-  std::pair<long long, double> Turn(size_t way) const {
+  // Direction at the start; of nearly equal ones that which bends more to the left comes later, of equally bent
+  // ones that which lies more to the left.
+  std::tuple<long long, double, double> Turn(size_t way) const {
     const auto& curve = ways_[way];
     const auto along = curve.DirectionAt(0);
     constexpr long long fullTurn = 10'000'000;
-    const auto turn = std::llround(std::atan2(along.y, along.x) / (2 * std::numbers::pi) * fullTurn);
+    const double exact = std::atan2(along.y, along.x) / (2 * std::numbers::pi) * fullTurn;
+    const auto turn = std::llround(exact);
     const double bend = curve.sweep == 0 ? 0 : (curve.sweep > 0 ? 1 : -1) / curve.radius;
-    return {(turn + fullTurn) % fullTurn, bend};
+    return {(turn + fullTurn) % fullTurn, bend, exact - turn};
   }
 
   // Round an area on the left: the first way to the right of the one back.
