@@ -168,8 +168,8 @@ class Net {
   }
   size_t KnotAfter(size_t way) const { return knotsBefore_[way ^ 1]; }
 
-  // Direction at the start; of nearly equal ones that which bends more to the left comes later, of equally bent
-  // ones that which lies more to the left.
+  // Direction at the start; of nearly equal ones that which bends more to the left comes later, of equally
+  // bent ones that which lies more to the left.
   std::tuple<long long, double, double> Turn(size_t way) const {
     const auto& curve = ways_[way];
     const auto along = curve.DirectionAt(0);
