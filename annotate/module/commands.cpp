@@ -47,7 +47,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/scale.h"
 
-// Flags: 0 without a selection made beforehand, 2 may take it, 6 and leaves it chosen.
+// Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
     // module
     {L"TAxisline", TAxisline, 2},

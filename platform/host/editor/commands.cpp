@@ -105,6 +105,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
     handler();
     return;
   }
+  const EntityIds first = FirstSelection();
   if (!(flags & ACRX_CMD_USEPICKSET)) ClearFirstSelection();
   const CommandBalance balance;
   const auto variables = SaveVariables();
@@ -131,7 +132,10 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);
-  if (!(flags & ACRX_CMD_REDRAW)) ClearFirstSelection();
+  if (!(flags & ACRX_CMD_REDRAW))
+    ClearFirstSelection();
+  else if (FirstSelection().empty())
+    SetFirstSelection(first);
   TheEditor().CommandEnded();
 }
 }  // namespace

@@ -12,8 +12,8 @@ inline constexpr int noUndoStep = 0x1000000, worksWithoutDrawing = 0x2000000;
 using CommandHandler = void (*)();
 
 // All commands. Names match without regard to case; a leading "." or "_" is ignored. Flags: 0 the selection
-// made beforehand is emptied at the start, 2 by the first selection that takes it or else at the end, 6 by
-// that selection alone.
+// made beforehand is emptied at the start, 2 it is kept for the first selection that takes it and emptied at
+// the end, 6 and shown again there.
 class AcEdCommandStack : public AcRxObject {
  public:
   VEK_CLASS(AcEdCommandStack)
