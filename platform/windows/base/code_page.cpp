@@ -142,6 +142,9 @@ std::string ToCodePage936(const std::wstring& text) {
 std::wstring FromCodePage936(const std::string& text) {
   return Decode(TheTables(), text);
 }
+bool FitsCodePage936(const std::wstring& text) {
+  return FromCodePage936(ToCodePage936(text)) == text;
+}
 size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters) {
   return Decode(TheTables(), bytes, count, characters);
 }

@@ -7,6 +7,7 @@
 
 std::string ToCodePage936(const std::wstring& text);    // a character that it lacks becomes "?"
 std::wstring FromCodePage936(const std::string& text);  // a byte that starts no character becomes "?"
+bool FitsCodePage936(const std::wstring& text);         // the page has all its characters
 
 // The same for page 950, in which drawings with traditional characters are written.
 std::string ToCodePage950(const std::wstring& text);

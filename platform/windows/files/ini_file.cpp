@@ -49,8 +49,7 @@ class IniLines {
   }
 
   void Set(const wchar_t* section, const wchar_t* key, const wchar_t* value) {
-    const std::wstring added = std::wstring(section) + key + value;
-    if (IsCodePage936() && FromCodePage936(ToCodePage936(added)) != added) TurnIntoUtf16();
+    if (IsCodePage936() && !FitsCodePage936(std::wstring(section) + key + value)) TurnIntoUtf16();
     const std::string line = Encoded(std::wstring(key) + L"=" + value + L"\r\n");
     size_t header = FindSection(section);
     if (header == lines_.size()) {

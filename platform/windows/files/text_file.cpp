@@ -117,8 +117,7 @@ CString TextOfFile(const std::string& bytes) {
 }
 
 std::string BytesOfText(const CString& text) {
-  const std::string bytes = ToCodePage936(text.Std());
-  return FromCodePage936(bytes) == text.Std() ? bytes : std::string(utf8Mark) + ToUtf8(text.Std());
+  return FitsCodePage936(text.Std()) ? ToCodePage936(text.Std()) : std::string(utf8Mark) + ToUtf8(text.Std());
 }
 
 static std::vector<CString> LinesOf(const std::string& bytes) {
