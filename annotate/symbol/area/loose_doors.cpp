@@ -117,7 +117,7 @@ class LooseDoors {
     return DistanceTo(line, place) < beside_;
   }
   static double DistanceTo(const PlanCurve& line, const AcGePoint3d& place) {
-    return PlanDistance(line.PointAt(line.PartAt(place)), place);
+    return PlanDistance(line.NearestTo(place), place);
   }
 
   const Curves& lines_;

@@ -39,7 +39,7 @@ std::vector<const PlanCurve*> PlanLines::Near(const AcGePoint3d& place, size_t o
   const double touch = 0.01 * metre_;
   std::vector<const PlanCurve*> found;
   for (const Line* line : In(Strip{place, {1, 0}, 0, 0, 0}.Grown(touch, touch)))
-    if (line->owner == owner && PlanDistance(line->curve.PointAt(line->curve.PartAt(place)), place) < touch)
+    if (line->owner == owner && PlanDistance(line->curve.NearestTo(place), place) < touch)
       found.push_back(&line->curve);
   return found;
 }

@@ -125,13 +125,12 @@ static Curves JoiningLines(const Curves& bounds, double hair, double metre) {
       for (const AcGePoint3d& other : {curve->from, curve->to})
         if (isBefore(other, end) && PlanDistance(other, end) <= hair) earlier.push_back(other);
     for (const PlanCurve* curve : near) {
-      const auto nearestTo = [&](const AcGePoint3d& place) { return curve->PointAt(curve->PartAt(place)); };
-      const auto isNear = [&](const AcGePoint3d& place) {
-        return PlanDistance(nearestTo(place), place) <= hair;
-      };
-      if (isNear(end) && PlanDistance(nearestTo(end), end) > touching &&
-          std::none_of(earlier.begin(), earlier.end(), isNear))
-        found.push_back(PlanCurve::Line(end, nearestTo(end)));
+      const AcGePoint3d nearest = curve->NearestTo(end);
+      const double gap = PlanDistance(nearest, end);
+      const bool isJoined = std::any_of(earlier.begin(), earlier.end(), [&](const AcGePoint3d& other) {
+        return PlanDistance(curve->NearestTo(other), other) <= hair;
+      });
+      if (gap > touching && gap <= hair && !isJoined) found.push_back(PlanCurve::Line(end, nearest));
     }
   }
   return found;

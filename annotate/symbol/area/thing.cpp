@@ -18,7 +18,7 @@ constexpr double kThickestWindow = 0.9;  // of bays
 
 bool LiesOn(const PlanCurve& piece, const PlanCurve& line, double metre) {
   const auto isNear = [&](const AcGePoint3d& end) {
-    return PlanDistance(line.PointAt(line.PartAt(end)), end) < kLeafDepth * metre;
+    return PlanDistance(line.NearestTo(end), end) < kLeafDepth * metre;
   };
   return line.sweep == 0 && line.Length() > piece.Length() - 2 * kLeafDepth * metre && isNear(piece.from) &&
          isNear(piece.to);

@@ -101,7 +101,7 @@ class SnapSearch {
     const int number = path.smooth ? ++smoothPaths_ : 0;
     bool isNear = false;
     for (const auto& curve : curves) {
-      const double away = PlanDistance(curve.PointAt(curve.PartAt(sight_.pointer)), sight_.pointer);
+      const double away = PlanDistance(curve.NearestTo(sight_.pointer), sight_.pointer);
       if (away > bestDistance_) continue;  // none of its points can be nearer
       isNear = true;
       if (!isMark && !path.smooth && !IsCircle(curve)) OfferEnds({curve});
@@ -156,8 +156,7 @@ class SnapSearch {
 
   void OfferNearest() {
     for (const auto* const pieces : {&near_, &marks_})
-      for (const auto& piece : *pieces)
-        Offer(piece.curve.PointAt(piece.curve.PartAt(sight_.pointer)), SnapMark::Nearest);
+      for (const auto& piece : *pieces) Offer(piece.curve.NearestTo(sight_.pointer), SnapMark::Nearest);
   }
 
   void Offer(const AcGePoint3d& point, SnapMark mark) {

@@ -139,7 +139,7 @@ void Meet(const PlanCurve& a, const PlanCurve& b, std::vector<AcGePoint3d>& poin
     MeetCircles(a, b, found);
   const double tolerance = AcGeContext::gTol.equalPoint();
   for (const auto& point : found) {
-    const auto onA = a.PointAt(a.PartAt(point)), onB = b.PointAt(b.PartAt(point));
+    const auto onA = a.NearestTo(point), onB = b.NearestTo(point);
     if (PlanDistance(onA, point) <= tolerance && PlanDistance(onB, point) <= tolerance)
       points.push_back({point.x, point.y, onA.z});
   }

@@ -23,6 +23,7 @@ struct PlanCurve {
   PlanCurve Piece(double from, double to) const;  // between two parts
   // Of the nearest point; beyond 0 and 1 only where it is endless.
   double PartAt(const AcGePoint3d& point) const;
+  AcGePoint3d NearestTo(const AcGePoint3d& point) const { return PointAt(PartAt(point)); }
 };
 
 // Appends the points where a meets b, with z of a. Ends count; parallel or overlapping ones give none.
