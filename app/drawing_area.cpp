@@ -55,7 +55,9 @@ void DrawingArea::Follow() {
     };
     stale_ = true;
   }
-  if (view_->Size().x != width() || view_->Size().y != height()) view_->SetSize(width(), height());
+  if (view_->Size().x != width() || view_->Size().y != height() ||
+      view_->DotsPerPixel() != devicePixelRatioF())
+    view_->SetSize(width(), height(), devicePixelRatioF());
   if (drawing_ && !view_->IsChosen()) view_->LookAt(FirstSight(*drawing_));
 }
 

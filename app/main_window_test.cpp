@@ -15,7 +15,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/host/view/plan_image.h"
+#include "platform/host/view/overlay.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/package/grid/grid.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -301,6 +301,39 @@ struct WideLine : AcDbPolyline {
   DrawnPlace GetDrawnPlace() const override { return place; }
   DrawnPlace place;
 };
+
+TEST_F(MainWindowTest, ScaledDesktopsShowTheirOwnDots) {
+  auto& drawing = *acDocManager->curDocument()->database();
+  Run(L"run LINE 20,-90 20,90 .");
+  PlanView view;
+  view.SetSize(200, 200, 2);
+  view.Look({0, 0}, 200);
+  // The first dot from the left that is lit. It is an odd one, where no larger pixel begins.
+  const auto firstLit = [](const std::function<void(QPainter&)>& paint) {
+    QImage screen(400, 400, QImage::Format_RGB32);
+    screen.setDevicePixelRatio(2);
+    screen.fill(Qt::black);
+    QPainter painter(&screen);
+    paint(painter);
+    int x = 0;
+    while (x < 399 && screen.pixelColor(x, 100) == Qt::black) x++;
+    return x;
+  };
+  PlanImage plan;
+  plan.Start(drawing, view);
+  plan.Work(1000);
+  EXPECT_EQ(firstLit([&](QPainter& painter) { plan.Draw(painter, PlanToPixels(view)); }), 239);
+
+  Overlay overlay;
+  const auto paintOverlay = [&](QPainter& painter) { overlay.Paint(painter, drawing, view); };
+  view.Highlight(Entities()[0], true);
+  EXPECT_EQ(firstLit(paintOverlay), 235);
+  PlanView::Guide guide;
+  guide.dragged = std::make_shared<const std::vector<AcDbObjectId>>(Entities());
+  guide.move = AcGeMatrix3d::translation({-50, 0, 0});
+  view.Show(guide);
+  EXPECT_EQ(firstLit(paintOverlay), 139);
+}
 
 TEST_F(MainWindowTest, NewEntitiesComeWhereTheyBelong) {
   auto& drawing = *acDocManager->curDocument()->database();

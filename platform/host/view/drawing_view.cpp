@@ -18,12 +18,13 @@ void PlanView::LookAt(const AcDbExtents& extents) {
   Look({(low.x + high.x) / 2, (low.y + high.y) / 2}, tall > 0 ? tall * 1.05 : height_);
 }
 
-void PlanView::SetSize(int width, int height) {
+void PlanView::SetSize(int width, int height, double dotsPerPixel) {
   // What stands in the middle stays there, as large as before.
   const double pixel = PixelSize();
   size_.x = std::max(1, width);
   size_.y = std::max(1, height);
   height_ = pixel * size_.y;
+  dotsPerPixel_ = dotsPerPixel;
   Changed(true);
 }
 

@@ -22,7 +22,8 @@ class PlanView {
   void Look(const AcGePoint2d& centre, double height);
   void LookAt(const AcDbExtents& extents);     // with a small margin; an empty box changes nothing
   bool IsChosen() const { return isChosen_; }  // somebody has looked somewhere
-  void SetSize(int width, int height);         // the window tells
+  void SetSize(int width, int height, double dotsPerPixel = 1);  // the window tells
+  double DotsPerPixel() const { return dotsPerPixel_; }          // more than 1 on a scaled desktop
   AcGePoint3d ToWorld(double x, double y) const;
   AcGePoint2d ToPixel(const AcGePoint3d& point) const;
 
@@ -82,6 +83,7 @@ class PlanView {
   AcGePoint2d centre_{210, 148.5};
   double height_ = 297;
   POINT size_{1200, 800};
+  double dotsPerPixel_ = 1;
   bool isChosen_ = false;
   std::unordered_set<AcDbObjectId> highlighted_, blanked_;
   uint64_t highlightVersion_ = 0;

@@ -52,19 +52,17 @@ void Overlay::PaintChosen(QPainter& painter, const AcDbDatabase& drawing, const 
     chosen_ = {};
     return;
   }
-  const QTransform planToPixels = PlanToPixels(view);
-  if (chosen_.image.size() != AreaOf(view).size() || chosen_.version != view.HighlightVersion() ||
-      chosen_.planToPixels != planToPixels) {
-    chosen_ = {QImage(AreaOf(view).size(), QImage::Format_ARGB32_Premultiplied), view.HighlightVersion(),
-               planToPixels};
-    chosen_.image.fill(Qt::transparent);
+  const QTransform planToDots = PlanToDots(view);
+  if (chosenVersion_ != view.HighlightVersion() || chosen_.planToDots != planToDots) {
+    chosen_ = {EmptyImage(view, QImage::Format_ARGB32_Premultiplied), planToDots};
+    chosenVersion_ = view.HighlightVersion();
     QPainter onImage(&chosen_.image);
-    PicturePainter pictures(onImage, drawing, PaintLook());
-    pictures.SetView(planToPixels, AreaOf(view));
+    PicturePainter pictures(onImage, drawing, {.hairline = view.DotsPerPixel()});
+    pictures.SetView(planToDots, chosen_.image.rect());
     for (const auto id : view.Highlighted())
       if (const auto* entity = AcDbEntity::cast(LiveObject(id))) pictures.Paint(*entity, true);
   }
-  painter.drawImage(0, 0, chosen_.image);
+  chosen_.Draw(painter, PlanToPixels(view));
 }
 
 bool Overlay::PaintDragged(QPainter& painter, const AcDbDatabase& drawing, const PlanView& view) {
@@ -73,14 +71,13 @@ bool Overlay::PaintDragged(QPainter& painter, const AcDbDatabase& drawing, const
   dragged_ = guide.dragged;
   const QTransform move = PlanTransform(guide.move);
   if (!dragged_ || move.determinant() == 0) return true;
-  const QTransform toPixels = move * PlanToPixels(view);
-  if (onTheWay_.IsReady() && !onTheWay_.IsDrawnFor(toPixels)) {
-    QImage ground(AreaOf(view).size(), QImage::Format_ARGB32_Premultiplied);
-    ground.fill(Qt::transparent);
-    onTheWay_.Start(drawing, *dragged_, ground, toPixels, 1 / std::sqrt(std::fabs(move.determinant())));
-  }
+  const QTransform toDots = move * PlanToDots(view);
+  if (onTheWay_.IsReady() && !onTheWay_.IsDrawnFor(toDots))
+    onTheWay_.Start(
+        drawing, *dragged_, {EmptyImage(view, QImage::Format_ARGB32_Premultiplied), toDots},
+        {.hairline = view.DotsPerPixel(), .patternScale = 1 / std::sqrt(std::fabs(move.determinant()))});
   if (!onTheWay_.IsReady()) onTheWay_.Work(25);
-  onTheWay_.Draw(painter, toPixels);
+  onTheWay_.Draw(painter, move * PlanToPixels(view));
   return onTheWay_.IsReady();
 }
 

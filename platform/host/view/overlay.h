@@ -17,9 +17,6 @@ class Overlay {
   PlanImage onTheWay_;
   std::shared_ptr<const std::vector<AcDbObjectId>> dragged_;  // of which onTheWay_ is
   // Chosen entities, painted once: there may be thousands, and the pointer moves all the time.
-  struct {
-    QImage image;
-    uint64_t version = 0;
-    QTransform planToPixels;
-  } chosen_;
+  Shot chosen_;
+  uint64_t chosenVersion_ = 0;
 };

@@ -302,7 +302,7 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, doub
   }
   const bool isWide = path.startWidth > 0;
   double width = std::max(look_.hairline, isWide ? path.startWidth * dotsPerUnit_ : weight);
-  if (chosen_) width += 4;
+  if (chosen_) width += 4 * look_.hairline;
   UsePen(colour, width, isWide || chosen_);  // lines with a weight that meet at a corner fill it
   if (dots.size() == 1 || (dots.size() == 2 && QLineF(dots[0], dots[1]).length() < 1)) {
     if (!isWide && weight > look_.hairline)

@@ -14,33 +14,48 @@ QTransform PlanToPixels(const PlanView& view) {
          QTransform(scale, 0, 0, -scale, view.Size().x / 2.0, view.Size().y / 2.0);
 }
 
+QTransform PlanToDots(const PlanView& view) {
+  return PlanToPixels(view) * QTransform::fromScale(view.DotsPerPixel(), view.DotsPerPixel());
+}
+
+QImage EmptyImage(const PlanView& view, QImage::Format format) {
+  const auto dots = [&](LONG pixels) { return static_cast<int>(std::ceil(pixels * view.DotsPerPixel())); };
+  QImage image(dots(view.Size().x), dots(view.Size().y), format);
+  image.fill(Qt::transparent);
+  return image;
+}
+
+void Shot::Draw(QPainter& painter, const QTransform& planToPixels) const {
+  painter.save();
+  painter.setTransform(planToDots.inverted() * planToPixels, true);
+  painter.drawImage(0, 0, image);
+  painter.restore();
+}
+
 void PlanImage::Start(AcDbDatabase& drawing, const PlanView& view) {
-  QImage ground(view.Size().x, view.Size().y, QImage::Format_RGB32);
-  ground.fill(Qt::black);
   const auto low = view.ToWorld(0, view.Size().y), high = view.ToWorld(view.Size().x, 0);
   const auto space = drawing.tilemode() ? drawing.ModelSpaceId() : drawing.PaperSpaceId();
   auto entities = SpatialIndex::Of(drawing).Candidates(space, low, high);
   if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(space)))
     block->SortForDrawing(entities);
   std::erase_if(entities, [&](AcDbObjectId id) { return view.IsBlanked(id); });
-  Start(drawing, entities, ground, PlanToPixels(view));
+  Start(drawing, entities, {EmptyImage(view, QImage::Format_RGB32), PlanToDots(view)},
+        {.hairline = view.DotsPerPixel()});
 }
 
 void PlanImage::Start(const AcDbDatabase& drawing, const std::vector<AcDbObjectId>& entities,
-                      const QImage& ground, const QTransform& planToPixels, double patternScale) {
+                      const Shot& ground, const PaintLook& look) {
   drawing_ = &drawing;
   steps_ = StepsOf(entities);
-  making_ = {ground, planToPixels};
-  patternScale_ = patternScale;
+  making_ = ground;
+  look_ = look;
   next_ = 0;
 }
 
 void PlanImage::PaintNext(const std::function<bool()>& goOn) {
   QPainter painter(&making_.image);
-  PaintLook look;
-  look.patternScale = patternScale_;
-  PicturePainter pictures(painter, *drawing_, look);
-  pictures.SetView(making_.planToPixels, making_.image.rect());
+  PicturePainter pictures(painter, *drawing_, look_);
+  pictures.SetView(making_.planToDots, making_.image.rect());
   while (next_ < steps_.size() && goOn()) pictures.PaintResident(steps_[next_++]);
 }
 
@@ -75,9 +90,5 @@ bool PlanImage::Add(AcDbObjectId entity) {
 
 void PlanImage::Draw(QPainter& painter, const QTransform& planToPixels) const {
   const Shot& shot = shown_.image.isNull() ? making_ : shown_;
-  if (shot.image.isNull()) return;
-  painter.save();
-  painter.setTransform(shot.planToPixels.inverted() * planToPixels, true);
-  painter.drawImage(0, 0, shot.image);
-  painter.restore();
+  if (!shot.image.isNull()) shot.Draw(painter, planToPixels);
 }
