@@ -27,7 +27,7 @@ enum class DrawnPlace {
 enum class GripKind {
   Usual,
   Alone,     // whatever else lies there stays
-  Foremost,  // secondary ones that lie there stay
+  Foremost,  // secondary ones that lie there stay, unless another entity has only usual ones there
   Secondary,
 };
 struct Grip {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <functional>
 #include <optional>
+#include <set>
 #include <utility>
 
 #include "platform/host/drawing/tables.h"
@@ -69,22 +70,30 @@ void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place,
   to.insert(to.end(), following.begin(), following.end());
 }
 
+// Where a dimension line ends, what rows measure there stays, unless a wall or an axis is dragged, too.
+bool IsLineMeant(const AcGePoint3d& place) {
+  bool hasLine = false;
+  for (const auto id : FirstSelection()) {
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live)) continue;
+    std::set<GripKind> kinds;
+    for (const Grip& grip : GripsOf(*live))
+      if (grip.point.isEqualTo(place)) kinds.insert(grip.kind);
+    if (kinds == std::set{GripKind::Usual}) return false;  // no row
+    hasLine |= kinds.contains(GripKind::Foremost);
+  }
+  return hasLine;
+}
+
 // Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
                                        bool areLocked = false) {
-  const auto isForemost = [&](const Grip& grip) {
-    return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
-  };
   const auto isAtJamb = [&](const Grip& grip) {
     return grip.kind == GripKind::Secondary && std::any_of(jambs.begin(), jambs.end(), [&](const Grip& jamb) {
              return jamb.point.isEqualTo(grip.point);
            });
   };
-  const bool hasForemost =
-      std::any_of(FirstSelection().begin(), FirstSelection().end(), [&](AcDbObjectId id) {
-        const auto grips = GripsOf(id);
-        return std::any_of(grips.begin(), grips.end(), isForemost);
-      });
+  const bool isLineMeant = IsLineMeant(place);
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
     const auto* const live = AcDbEntity::cast(LiveObject(id));
@@ -94,7 +103,7 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
       if (!grips[i].point.isEqualTo(place) && !isAtJamb(grips[i])) continue;
-      if (hasForemost && kind == GripKind::Secondary) continue;
+      if (isLineMeant && kind == GripKind::Secondary) continue;
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
