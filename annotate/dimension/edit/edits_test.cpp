@@ -130,6 +130,7 @@ TEST_F(DimensionEdits, RowsWhoseLineEndsInAnAxisGoWithIt) {
   } cases[] = {
       {L"5400,40", 1800, 0},
       {L"4800,-500", 1200, -500},
+      {L"\nclick 4830,-500", 1200, -500},
       {L"5400,0", 1200, 0, L"run LAYER LO DOTE .\n"},
   };
   for (const auto& [to, length, lineAt, lock] : cases) {

@@ -26,7 +26,8 @@ std::optional<TakenGrip> taken;
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
-  Grip last;  // of them
+  Grip last;              // of them
+  bool isByLine = false;  // where a dimension line ends
   bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
 bool IsAmong(const std::vector<HeldEntity>& held, AcDbObjectId id) {
@@ -107,6 +108,7 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
+      entity.isByLine |= kind == GripKind::Foremost;
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
@@ -171,11 +173,17 @@ class GripDrag : public PointQuestion {
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
-    areRows_ = !held.empty() && std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
-    if (const HeldEntity* const leader = areRows_ ? &held[0] : LeaderOf(held)) {
-      way_ = UcsToWorld().inverse() * leader->last.along;
+    const bool areRows = std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
+    const auto row = std::find_if(held.begin(), held.end(), [&](const HeldEntity& each) {
+      return areRows || (each.IsOfRow() && each.isByLine);
+    });
+    const HeldEntity* const leader = LeaderOf(held);
+    followsRow_ = !leader && row != held.end();
+    if (const HeldEntity* const guide = followsRow_ ? &*row : leader) {
+      way_ = UcsToWorld().inverse() * guide->last.along;
       const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
-      onlySlides_ = !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
+      onlySlides_ =
+          !followsRow_ && guide->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
     }
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
@@ -189,7 +197,7 @@ class GripDrag : public PointQuestion {
 
  protected:
   bool TakePointer(const InputEvent& event, bool pressed) override {
-    if (areRows_) along = Way();
+    if (followsRow_) along = Way();
     return PointQuestion::TakePointer(event, pressed);
   }
   bool TakeNumber(double number, const AcGePoint3d& last) override {
@@ -218,7 +226,7 @@ class GripDrag : public PointQuestion {
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
   AcGeVector3d way_;  // UCS; 0: all ways are free
-  bool areRows_ = false, onlySlides_ = false;
+  bool followsRow_ = false, onlySlides_ = false;
 };
 }  // namespace
 
