@@ -26,8 +26,8 @@ std::optional<TakenGrip> taken;
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
-  Grip last;              // of them
-  bool isByLine = false;  // where a dimension line ends
+  Grip last;               // of them
+  bool holdsLine = false;  // of dimensions, by its end
   bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
 bool IsAmong(const std::vector<HeldEntity>& held, AcDbObjectId id) {
@@ -71,7 +71,8 @@ void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place,
   to.insert(to.end(), following.begin(), following.end());
 }
 
-// Where a dimension line ends, what rows measure there stays, unless a wall or an axis is dragged, too.
+// Where a dimension line ends, what rows measure there stays, unless something other than rows is dragged,
+// too.
 bool IsLineMeant(const AcGePoint3d& place) {
   bool hasLine = false;
   for (const auto id : FirstSelection()) {
@@ -108,7 +109,7 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
-      entity.isByLine |= kind == GripKind::Foremost;
+      entity.holdsLine |= kind == GripKind::Foremost;
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
@@ -173,12 +174,11 @@ class GripDrag : public PointQuestion {
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
-    const bool areRows = std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
-    const auto row = std::find_if(held.begin(), held.end(), [&](const HeldEntity& each) {
-      return areRows || (each.IsOfRow() && each.isByLine);
-    });
+    const auto row = std::find_if(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
+    const bool hasLine = std::any_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::holdsLine));
     const HeldEntity* const leader = LeaderOf(held);
-    followsRow_ = !leader && row != held.end();
+    // Rows come last: where the first is one, nothing else is held.
+    followsRow_ = !leader && row != held.end() && (row == held.begin() || hasLine);
     if (const HeldEntity* const guide = followsRow_ ? &*row : leader) {
       way_ = UcsToWorld().inverse() * guide->last.along;
       const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
