@@ -71,8 +71,7 @@ void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place,
   to.insert(to.end(), following.begin(), following.end());
 }
 
-// Where a dimension line ends, what rows measure there stays, unless something other than rows is dragged,
-// too.
+// Where a dimension line ends, what rows measure there stays, unless something else is dragged with it.
 bool IsLineMeant(const AcGePoint3d& place) {
   bool hasLine = false;
   for (const auto id : FirstSelection()) {
@@ -81,7 +80,7 @@ bool IsLineMeant(const AcGePoint3d& place) {
     std::set<GripKind> kinds;
     for (const Grip& grip : GripsOf(*live))
       if (grip.point.isEqualTo(place)) kinds.insert(grip.kind);
-    if (kinds == std::set{GripKind::Usual}) return false;  // no row
+    if (kinds == std::set{GripKind::Usual}) return false;  // not of a row
     hasLine |= kinds.contains(GripKind::Foremost);
   }
   return hasLine;
