@@ -22,6 +22,15 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
+// The row shows axes on both sides of a place along it.
+static bool ShowsAxesAround(const GridRow& row, const TADSGePoint3d& place) {
+  const int interval = DimensionOf(row.id).HitTestOnDimSeg(place);
+  std::set<bool> sides;
+  for (const auto& axis : row.axes)
+    if (axis.point >= 0) sides.insert(axis.point > interval);
+  return sides.size() == 2;
+}
+
 NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
   const auto newEnd = side == 0 ? added.StartPoint() : added.EndPoint();
   const auto rows = FindRowsBeside(set, added, side);
@@ -34,7 +43,8 @@ NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added
   auto taking = rows;
   std::erase_if(taking, [&](const GridRow& row) {
     return isBeside(row) && std::any_of(rows.begin(), rows.end(), [&](const GridRow& other) {
-             return !isBeside(other) && (other.kind != RowKind::kWhole || isOnOneLine(row, other));
+             return !isBeside(other) && (isOnOneLine(row, other) ||
+                                         (other.kind != RowKind::kWhole && ShowsAxesAround(other, newEnd)));
            });
   });
   return {newEnd, taking};

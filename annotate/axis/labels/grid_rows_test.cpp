@@ -99,6 +99,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"After the outer faces were dimensioned, a bay more",
        four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"The last bay becomes shorter below a row that goes on to the outer face",
+       Grid(L"2*3600", L"6000") + Number(L"0,-500") +
+           L"run TDimMP 0,0 7320,0 100,-1000 1000,0 3600,0 7200,0 .\nrun TDelAxis\npick "
+           L"7200,2000\nenter\nrun TInsAxis\npt 3600,2000\npt 6900,2000\nesc",
+       "(1000 2600 3300 420) (3600 3300) (6900) "},
       {"The wing has rows of its own",
        Wing(L"8000,0") + L"run UCS W\nrun TInsAxis\npt 7800,5900\npt 11700,5900\nesc",
        "(11700) (3900 3900 3900) (3000 3000) (6000) "},
