@@ -64,6 +64,21 @@ bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
          });
 }
 
+// An opening begins or ends just there. In a wall along the axis they do neither.
+bool RunsAlongJamb(ZYGeCurveSegment axis) {
+  const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
+  axis.SetLineFlag(0);
+  return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
+    const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
+    TADSGePoint3d jambs[2];
+    if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
+    const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
+      return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
+    };
+    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
+  });
+}
+
 // The row ends beside the last axis, at the face of the building, and the new one lies beyond. Where the row
 // shows the opposite face, too, it is that of a column or wall, which stays.
 std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d& point) {
@@ -87,7 +102,7 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
   // An axis may have no number.
-  return FindPieces(atEnd).Length() > 0 ? std::nullopt : std::optional(points[end]);
+  return FindPieces(atEnd).Length() > 0 || RunsAlongJamb(atEnd) ? std::nullopt : std::optional(points[end]);
 }
 
 void AddPoint(const GridRow& row, const TADSGePoint3d& point) {
@@ -160,21 +175,6 @@ struct ChangedRow : GridRow {
 bool IsRemoved(const AxisAtRow& axis, const TAllAxis& removed) {
   const auto going = removed.find(axis.place.set);
   return going != removed.end() && going->second.contains(axis.place.index);
-}
-
-// An opening begins or ends just there. In a wall along the axis they do neither.
-bool RunsAlongJamb(ZYGeCurveSegment axis) {
-  const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
-  axis.SetLineFlag(0);
-  return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
-    const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
-    TADSGePoint3d jambs[2];
-    if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
-    const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
-      return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
-    };
-    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
-  });
 }
 
 // The points that go: each with the last number at that end of its axis; where none stood there, with the
