@@ -22,7 +22,7 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
-// The row shows axes on both sides of a place along it.
+// The row shows axes on both sides of a place along it: one for a single window shows no bays.
 static bool ShowsAxesAround(const GridRow& row, const TADSGePoint3d& place) {
   const int interval = DimensionOf(row.id).HitTestOnDimSeg(place);
   std::set<bool> sides;
@@ -101,8 +101,9 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
     return {};
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
-  // An axis may have no number.
-  return FindPieces(atEnd).Length() > 0 || RunsAlongJamb(atEnd) ? std::nullopt : std::optional(points[end]);
+  // An axis may have no number; an opening may lie between.
+  const bool stays = FindPieces(atEnd).Length() > 0 || (RunsAlongJamb(beside->axis) && RunsAlongJamb(atEnd));
+  return stays ? std::nullopt : std::optional(points[end]);
 }
 
 void AddPoint(const GridRow& row, const TADSGePoint3d& point) {

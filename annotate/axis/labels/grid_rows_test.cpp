@@ -99,6 +99,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"After the outer faces were dimensioned, a bay more",
        four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"The bay begins with a door at the face that was the outer one",
+       four + outside +
+           L"run WALL . . . 15600,0 19500,0 .\nrun OPENING 0 16170,0 900 2100 0 0 .\nrun TInsAxis\npt "
+           L"15600,3000\npt 19500,3000\nesc",
+       "(120 3900 3900 3900 3900 3900) (19620) "},
       {"The last bay becomes shorter below a row that goes on to the outer face",
        Grid(L"2*3600", L"6000") + Number(L"0,-500") +
            L"run TDimMP 0,0 7320,0 100,-1000 1000,0 3600,0 7200,0 .\nrun TDelAxis\npick "
