@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMainWindow>
 #include <QScreen>
+#include <QSessionManager>
 #include <QSplitter>
 #include <QTimer>
 
@@ -82,6 +83,8 @@ class MainWindow : public QMainWindow {
     state_.start(100);
     ShowTitle();
     HandleClosingSignals([](int) { isToldToClose = 1; });
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &MainWindow::AskBeforeLogout,
+            Qt::DirectConnection);
   }
   ~MainWindow() override {
     HandleClosingSignals(SIG_DFL);
@@ -122,6 +125,12 @@ class MainWindow : public QMainWindow {
       if (answer == IDYES && !Save(*document)) return false;
     }
     return true;
+  }
+
+  // The end of the session closes no windows.
+  void AskBeforeLogout(QSessionManager& session) {
+    if (session.allowsInteraction() && !MayClose()) session.cancel();
+    session.release();
   }
 
   static bool Save(AcApDocument& document) {
