@@ -127,10 +127,9 @@ class MainWindow : public QMainWindow {
     return true;
   }
 
-  // The end of the session closes no windows.
+  // When the session closes the windows it is too late to ask.
   void AskBeforeLogout(QSessionManager& session) {
     if (session.allowsInteraction() && !MayClose()) session.cancel();
-    session.release();
   }
 
   static bool Save(AcApDocument& document) {
