@@ -1,4 +1,5 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/host/entities/polyline.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
@@ -216,6 +217,11 @@ TEST_F(DrawingTest, WallsTakenApartKeepTheirThickLines) {
   Run(L"run EXPLODE ALL .");
   EXPECT_GT(Entities().size(), 12u);
   EXPECT_EQ(widths(), before);
+  // Taken apart again these become plain lines, but what is half as wide as long fills a column.
+  Run(L"run NEW\nrun WALL . . . 0,0 6000,0 .\nrun EXPLODE ALL .");
+  ObjectGuard<AcDbPolyline>(Entities()[0], AcDb::kForWrite)->setConstantWidth(3000);
+  Run(L"run EXPLODE ALL .");
+  EXPECT_EQ(widths(), std::vector<double>({3000, 0, 0, 0}));
 }
 
 TEST_F(DrawingTest, RoomsKeepTheirAreaWhenABlockTurnsThePlanIntoMetres) {
