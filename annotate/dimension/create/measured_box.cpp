@@ -54,7 +54,7 @@ static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
   return things.IsEmpty() ? notes : things;
 }
 
-// Walls end at their outlines, however thick these are drawn.
+// Walls end at their outlines: up to 1 mm on paper a width is only that of a pen.
 static AcDbExtents BoxOfPolyline(const AcDbEntity& polyline) {
   Picture drawn = polyline.GetPicture();
   for (DrawnShape& shape : drawn.shapes) {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
@@ -26,7 +27,8 @@ bool TakeApart(const AcDbEntity& whole, std::vector<std::unique_ptr<AcDbEntity>>
   AcArray<void*> parts;
   if (whole.explode(parts) != Acad::eOk) return false;
   const auto& shapes = whole.GetPicture().shapes;
-  const bool isAlike = static_cast<int>(shapes.size()) == parts.length();
+  // What a reference shows may be cut; its pieces have their own widths.
+  const bool isAlike = static_cast<int>(shapes.size()) == parts.length() && !ReferenceOf(&whole);
   for (int i = 0; i < parts.length(); i++) {
     auto& piece = pieces.emplace_back(static_cast<AcDbEntity*>(parts[i]));
     if (isAlike) KeepWidth(whole, shapes[i], piece);
