@@ -137,9 +137,9 @@ TEST_F(DimensionEdits, RowsWhoseLineEndsInAnAxisGoWithIt) {
   };
   for (const auto& [to, length, lineAt, lock, measuredAt] : cases) {
     Run(CString(L"run NEW\nset OSMODE 0\nrun LAYER M DOTE .\nrun LINE 4800,0 4800,6000 .\nrun LAYER S 0 .\n"
-                L"run TDimMP 0,0 3600,0 1000,0 4800," +
-                measuredAt + L" .\nrun TDimMP 0,0 3600,0 1000,-800 4800,0 .\n") +
-        lock + L"run ZOOM A\nwindow 9000,9000 -3000,-3000\nrun GRIP 4800,0 " + to + L"\nesc");
+                L"run TDimMP 0,0 3600,0 1000,0 4800,") +
+        measuredAt + L" .\nrun TDimMP 0,0 3600,0 1000,-800 4800,0 .\n" + lock +
+        L"run ZOOM A\nwindow 9000,9000 -3000,-3000\nrun GRIP 4800,0 " + to + L"\nesc");
     for (const size_t row : {0, 1}) EXPECT_THAT(Lengths(row), ElementsAre(3600, length)) << CString(to);
     EXPECT_EQ(Start(*Dims()[0]).y, lineAt) << CString(to);
   }
