@@ -171,7 +171,7 @@ class DragWait : public Wait {
   bool TakeMove(const InputEvent& event) {
     const auto sampled = Sample(event);
     if (Ends(sampled)) return End(sampled);
-    if (sampled == AcEdJig::kNormal) Draw(Update());
+    Draw(sampled == AcEdJig::kNormal && Update());
     return false;
   }
 

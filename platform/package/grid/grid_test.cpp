@@ -271,7 +271,8 @@ TEST_F(GridTest, TheWheelGoesAsFarAsItTurns) {
   EXPECT_EQ(firstShownAfter({-15, -15, 0, -15}), 4);
   EXPECT_EQ(firstShownAfter({-34, 20, 20}), 3);  // what was left over does not hold up the way back
   grid.BeginEdit(4, 0);
-  EXPECT_EQ((grid.SendMessage(WM_MOUSEWHEEL, 0, 0), grid.IsEditing()), true);  // sideways
+  grid.SendMessage(WM_MOUSEWHEEL, 0, 0);  // sideways
+  EXPECT_TRUE(grid.IsEditing());
 }
 
 TEST_F(GridTest, TreeRowsFoldTheirChildrenAway) {
