@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMainWindow>
 #include <QScreen>
+#include <QSessionManager>
 #include <QSplitter>
 #include <QTimer>
 
@@ -82,6 +83,8 @@ class MainWindow : public QMainWindow {
     state_.start(100);
     ShowTitle();
     HandleClosingSignals([](int) { isToldToClose = 1; });
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &MainWindow::AskBeforeLogout,
+            Qt::DirectConnection);
   }
   ~MainWindow() override {
     HandleClosingSignals(SIG_DFL);
@@ -122,6 +125,11 @@ class MainWindow : public QMainWindow {
       if (answer == IDYES && !Save(*document)) return false;
     }
     return true;
+  }
+
+  // When the session closes the windows it is too late to ask.
+  void AskBeforeLogout(QSessionManager& session) {
+    if (session.allowsInteraction() && !MayClose()) session.cancel();
   }
 
   static bool Save(AcApDocument& document) {

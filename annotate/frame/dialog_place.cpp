@@ -24,9 +24,7 @@ void SaveDialogPlace(const CWnd& dialog) {
 }
 
 CPoint ShownPlace(const CPoint& place) {
-  const bool isShown = place.x >= 0 && place.y >= 0 && place.x < GetSystemMetrics(SM_CXSCREEN) &&
-                       place.y < GetSystemMetrics(SM_CYSCREEN);
-  return isShown ? place : CPoint();
+  return OnScreen({place, CSize(1, 1)}).TopLeft() == place ? place : CPoint();
 }
 
 void RestoreDialogPlace(CWnd& dialog) {

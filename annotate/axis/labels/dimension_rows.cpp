@@ -22,6 +22,15 @@ std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
   return rows;
 }
 
+// The row shows axes on both sides of a place along it: one for a single window shows no bays.
+static bool ShowsAxesAround(const GridRow& row, const TADSGePoint3d& place) {
+  const int interval = DimensionOf(row.id).HitTestOnDimSeg(place);
+  std::set<bool> sides;
+  for (const auto& axis : row.axes)
+    if (axis.point >= 0) sides.insert(axis.point > interval);
+  return sides.size() == 2;
+}
+
 NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added, int side) {
   const auto newEnd = side == 0 ? added.StartPoint() : added.EndPoint();
   const auto rows = FindRowsBeside(set, added, side);
@@ -34,7 +43,8 @@ NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const ZYGeCurveSegment& added
   auto taking = rows;
   std::erase_if(taking, [&](const GridRow& row) {
     return isBeside(row) && std::any_of(rows.begin(), rows.end(), [&](const GridRow& other) {
-             return !isBeside(other) && (other.kind != RowKind::kWhole || isOnOneLine(row, other));
+             return !isBeside(other) && (isOnOneLine(row, other) ||
+                                         (other.kind != RowKind::kWhole && ShowsAxesAround(other, newEnd)));
            });
   });
   return {newEnd, taking};
@@ -52,6 +62,21 @@ bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
                     return DimensionOf(other.id).FindPoint(axis.end);
                   });
          });
+}
+
+// An opening begins or ends just there. In a wall along the axis they do neither.
+bool RunsAlongJamb(ZYGeCurveSegment axis) {
+  const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
+  axis.SetLineFlag(0);
+  return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
+    const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
+    TADSGePoint3d jambs[2];
+    if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
+    const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
+      return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
+    };
+    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
+  });
 }
 
 // The row ends beside the last axis, at the face of the building, and the new one lies beyond. Where the row
@@ -76,8 +101,9 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
     return {};
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
-  // An axis may have no number.
-  return FindPieces(atEnd).Length() > 0 ? std::nullopt : std::optional(points[end]);
+  // An axis may have no number; an opening may lie between.
+  const bool stays = FindPieces(atEnd).Length() > 0 || (RunsAlongJamb(beside->axis) && RunsAlongJamb(atEnd));
+  return stays ? std::nullopt : std::optional(points[end]);
 }
 
 void AddPoint(const GridRow& row, const TADSGePoint3d& point) {
@@ -150,21 +176,6 @@ struct ChangedRow : GridRow {
 bool IsRemoved(const AxisAtRow& axis, const TAllAxis& removed) {
   const auto going = removed.find(axis.place.set);
   return going != removed.end() && going->second.contains(axis.place.index);
-}
-
-// An opening begins or ends just there. In a wall along the axis they do neither.
-bool RunsAlongJamb(ZYGeCurveSegment axis) {
-  const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
-  axis.SetLineFlag(0);
-  return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
-    const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
-    TADSGePoint3d jambs[2];
-    if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
-    const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
-      return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
-    };
-    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
-  });
 }
 
 // The points that go: each with the last number at that end of its axis; where none stood there, with the

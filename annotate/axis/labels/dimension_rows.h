@@ -6,7 +6,8 @@
 
 #include "annotate/axis/labels/grid_rows.h"
 
-// Where the end of a new axis goes: those rows in which it lies, else those that end beside it.
+// Where the end of a new axis goes: those rows in which it lies, and those that end beside it unless another
+// one has that bay.
 struct NewAxisEnd {
   TADSGePoint3d point;
   std::vector<GridRow> rows;

@@ -99,6 +99,22 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"After the outer faces were dimensioned, a bay more",
        four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"The bay begins with a door at the face that was the outer one",
+       four + outside +
+           L"run WALL . . . 15600,0 19500,0 .\nrun OPENING 0 16170,0 900 2100 0 0 .\nrun TInsAxis\npt "
+           L"15600,3000\npt 19500,3000\nesc",
+       "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"The last bay becomes shorter below a row that goes on to the outer face",
+       Grid(L"2*3600", L"6000") + Number(L"0,-500") +
+           L"run TDimMP 0,0 7320,0 100,-1000 1000,0 3600,0 7200,0 .\nrun TDelAxis\npick "
+           L"7200,2000\nenter\nrun TInsAxis\npt 3600,2000\npt 6900,2000\nesc",
+       "(1000 2600 3300 420) (3600 3300) (6900) "},
+      {"A window that begins at the last axis but one keeps its other jamb",
+       Grid(L"2*3600", L"6000") + Number(L"0,-500") +
+           L"run WALL . . . 7200,0 0,0 .\nrun OPENING 1 4500,0 1800 1500 900 0 .\nrun TDimMP 0,0 7200,0 "
+           L"100,-1000 3600,0 5400,0 .\nrun TDelAxis\npick 7200,2000\nenter\nrun TInsAxis\npt "
+           L"3600,2000\npt 6900,2000\nesc",
+       "(3600 1800 1500) (3600 3300) (6900) "},
       {"The wing has rows of its own",
        Wing(L"8000,0") + L"run UCS W\nrun TInsAxis\npt 7800,5900\npt 11700,5900\nesc",
        "(11700) (3900 3900 3900) (3000 3000) (6000) "},

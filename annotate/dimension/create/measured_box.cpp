@@ -6,9 +6,11 @@
 #include "annotate/frame/notes.h"
 #include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/entities/attributes.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 
 // What lies in both.
@@ -52,6 +54,16 @@ static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
   return things.IsEmpty() ? notes : things;
 }
 
+// Walls end at their outlines: up to 1 mm on paper a width is only that of a pen.
+static AcDbExtents BoxOfPolyline(const AcDbEntity& polyline) {
+  Picture drawn = polyline.GetPicture();
+  for (DrawnShape& shape : drawn.shapes) {
+    auto& path = std::get<DrawnPath>(shape.shape);
+    if (std::max(path.startWidth, path.endWidth) <= DocGetPScale()) path.startWidth = path.endWidth = 0;
+  }
+  return drawn.Extents();
+}
+
 void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
   AcDbExtents own;
   if (const auto* const opening = TDbOpening::cast(&entity)) {
@@ -66,6 +78,8 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
       for (const TADSGePoint3d& point : edge) own.addPoint(point);
   } else if (ReferenceOf(&entity)) {
     own = BoxOfReference(entity);
+  } else if (PlanePolyline::cast(&entity)) {
+    own = BoxOfPolyline(entity);
   } else {
     entity.getGeomExtents(own);
   }

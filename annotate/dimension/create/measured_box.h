@@ -4,5 +4,5 @@
 #include "platform/host/drawing/entity.h"
 
 // Grows the box (WCS) by an entity: openings count with their places in the walls, without number and leaf,
-// references with the things that they show.
+// references with the things that they show, lines without the width of a pen.
 void AddToBox(const AcDbEntity& entity, AcDbExtents& box);

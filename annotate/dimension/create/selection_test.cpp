@@ -65,6 +65,13 @@ TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
   EXPECT_THAT(Last(0), ElementsAre(4240));
   Run(L"run ERASE L .\nrun ERASE L .\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
   EXPECT_THAT(Last(), ElementsAre(6240));
+  // Also where they are polylines; what is thicker than a pen counts whole.
+  const CString lines = L"run NEW\nrun WALL . . . 0,0 6000,0 6000,4000 0,4000 0,0 .\nrun EXPLODE ALL .\n";
+  Run(lines + L"run TQuickDim ALL .\ntext A\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6240));
+  EXPECT_THAT(Last(0), ElementsAre(240, 5760, 240));
+  Run(lines + L"set PRINTSCALE 20\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
+  EXPECT_THAT(Last(), ElementsAre(6290));
   // Nor do axes and dimensions, hidden or not, in an attached house.
   const CString house = TempFolder() + L"house.dxf";
   Run(L"run NEW\nrun WALL . . . 0,0 0,4000 6000,4000 6000,0 0,0 .\nrun TDimMP 0,0 6000,0 3000,-2000 .\n"

@@ -122,6 +122,29 @@ TEST_F(DimensionEdits, TheHandDragsWhatIsMeasuredAndWhereNumbersStand) {
   EXPECT_LT(low.x, -3000);  // the texts lead away from the point
 }
 
+TEST_F(DimensionEdits, RowsWhoseLineEndsInAnAxisGoWithIt) {
+  const struct {
+    const wchar_t* to;
+    double length, lineAt;
+    const wchar_t* lock = L"";
+    const wchar_t* measuredAt = L"0";  // by the row whose line ends in the axis
+  } cases[] = {
+      {L"5400,40", 1800, 0},
+      {L"4800,-500", 1200, -500},
+      {L"\nclick 4830,-500", 1200, -500},
+      {L"\nclick 4830,-500", 1200, -500, L"", L"300"},
+      {L"5400,0", 1200, 0, L"run LAYER LO DOTE .\n"},
+  };
+  for (const auto& [to, length, lineAt, lock, measuredAt] : cases) {
+    Run(CString(L"run NEW\nset OSMODE 0\nrun LAYER M DOTE .\nrun LINE 4800,0 4800,6000 .\nrun LAYER S 0 .\n"
+                L"run TDimMP 0,0 3600,0 1000,0 4800,") +
+        measuredAt + L" .\nrun TDimMP 0,0 3600,0 1000,-800 4800,0 .\n" + lock +
+        L"run ZOOM A\nwindow 9000,9000 -3000,-3000\nrun GRIP 4800,0 " + to + L"\nesc");
+    for (const size_t row : {0, 1}) EXPECT_THAT(Lengths(row), ElementsAre(3600, length)) << CString(to);
+    EXPECT_EQ(Start(*Dims()[0]).y, lineAt) << CString(to);
+  }
+}
+
 TEST_F(DimensionEdits, MeasuredPointsGoWhereTheyArePut) {
   const struct {
     const wchar_t* drag;

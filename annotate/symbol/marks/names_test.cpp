@@ -117,3 +117,20 @@ TEST_F(NamesAndMarks, NorthIsThatOfThePlanUntilTheUserTurnsIt) {
       L"run TSymmetry\nclick 0,0\nclick 0,0\nclick 3000,0");
   EXPECT_THAT(EntitiesOf<TDbSymbSymmetry>(), SizeIs(1));
 }
+
+TEST_F(NamesAndMarks, AFreeClickNearNorthMeansNorth) {
+  Run(L"run UCS Z 30\nrun ZOOM -10000,-10000 10000,10000\nset OSMODE 1\nrun LINE 100,5000 100,9000\nenter\n"
+      L"run TNorthThumb\npt 0,0\ntext 87");
+  static constexpr struct {
+    const wchar_t* answer;
+    double degrees;  // UCS
+  } cases[] = {
+      {L"click 0,7000", 87},       {L"click 610,7000", 87}, {L"click 7000,7000", 45},
+      {L"click 100,5000", 88.854},  // the end of the line
+      {L"pt 0,7000", 90},          {L"text 88", 88},        {L"set ORTHOMODE 1\nclick 300,7000", 90}};
+  for (const auto& each : cases) {
+    Run(CString(L"run TNorthThumb\npt 0,0\nexpect <87.0>\n") + each.answer);
+    EXPECT_NEAR(EntitiesOf<TDbSymbNorthThumb>().back()->GetRotation() * 57.29578, each.degrees + 30, 1e-3)
+        << each.answer;
+  }
+}

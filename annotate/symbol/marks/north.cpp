@@ -23,10 +23,11 @@ class StayInDrawing {
 };
 
 // Turns a north arrow about its centre. The angle counts as it is given: read from the point, coordinates far
-// from the origin would miss it by millimetres.
+// from the origin would miss it by millimetres. Nobody can click the known direction exactly: near it, that
+// is what a free click means.
 class TNorthThumbEdJig : public TSymbEdJig {
  public:
-  explicit TNorthThumbEdJig(TDbSymbNorthThumb* north) : north_(north) {
+  explicit TNorthThumbEdJig(TDbSymbNorthThumb* north) : north_(north), known_(north->GetRotation()) {
     m_ptCurrent = north->GetNorthPoint();
   }
   DragStatus GetPoint(TADSGePoint3d& point) override {
@@ -34,6 +35,9 @@ class TNorthThumbEdJig : public TSymbEdJig {
     const auto status = acquireAngle(angle, north_->GetCenter());
     if (status != kNormal) return status;
     direction_ = UcsAngleToWcs(angle);
+    constexpr double kNear = 5 * std::numbers::pi / 180;
+    if (IsByEye() && std::abs(std::remainder(direction_ - known_, 2 * std::numbers::pi)) < kNear)
+      direction_ = known_;
     point = PointAt(north_->GetCenter(), direction_, north_->GetRadius(kDrawn));
     return status;
   }
@@ -46,6 +50,7 @@ class TNorthThumbEdJig : public TSymbEdJig {
 
  private:
   TDbSymbNorthThumb* north_;
+  const double known_;
   double direction_ = 0;
 };
 

@@ -104,6 +104,14 @@ class Clipper {
       const auto bands = BandsOf(path, curves);
       if (std::all_of(bands.begin(), bands.end(), [&](const Outline& band) { return Encloses(band); }))
         return rest.push_back(std::move(shape));
+      // The corners of the areas lie beside the line: snaps find its middle, which nobody sees.
+      DrawnPath middle = path;
+      middle.startWidth = middle.endWidth = 0;
+      ClipLine(middle, curves, [&](DrawnPath piece) {
+        add(std::move(piece));
+        rest.back().alpha = 0;
+      });
+      shape.aim = Aim::Nothing;
       for (const auto& band : bands) ClipArea(band, add);
     } else if (Encloses(curves)) {
       rest.push_back(std::move(shape));

@@ -56,7 +56,7 @@ TEST(ClippedPicture, LinesEndAndAreasHaveTheirEdgeAtTheBoundary) {
       {"two rests", AreaBetween({Rectangle(90, 40, 110, 60), Rectangle(40, 90, 60, 110)}), 2, 200},
       {"an island", AreaBetween({Rectangle(-10, -10, 200, 200), Rectangle(10, 10, 20, 20)}), 1, 7400},
       {"a wide line beside the edge", Open({{10, -5}, {90, -5}}, 20), 1, 400},
-      {"a wide corner", Open({{-10, 10}, {20, 10}, {20, 40}}, 4), 2, 22 * 4 + 28 * 4},
+      {"a wide corner and its middle", Open({{-10, 10}, {20, 10}, {20, 40}}, 4), 3, 22 * 4 + 28 * 4 + 50},
   };
   for (const auto& [what, path, pieces, size] : cases) {
     Picture picture;

@@ -27,14 +27,14 @@ enum class DrawnPlace {
 enum class GripKind {
   Usual,
   Alone,     // whatever else lies there stays
-  Foremost,  // secondary ones that lie there stay
+  Foremost,  // secondary ones that lie there stay, unless another entity has only usual ones there
   Secondary,
 };
 struct Grip {
   AcGePoint3d point;
   GripKind kind = GripKind::Usual;
-  // Unit vector: a typed distance goes along this, or straight across; so do rows that are dragged freely. 0:
-  // towards the pointer.
+  // Unit vector: a typed distance goes along this, or straight across; so do rows that are dragged freely,
+  // and all that is held with a dimension line. 0: towards the pointer.
   AcGeVector3d along = {};
   // Rows of dimensions that are held with it go where it really went, but where one of those goes that
   // outrank it, if that is held, too.

@@ -1,6 +1,7 @@
 // Clipped references: what is cut off is neither seen nor found.
 #include "platform/host/entities/clip_boundary.h"
 
+#include "platform/host/entities/polyline.h"
 #include "platform/host/finding/snaps.h"
 #include "testing/drawing_test.h"
 
@@ -63,6 +64,16 @@ TEST_F(DrawingTest, APickIntoABlockPassesOverWhatIsCutOff) {
   AcDbExtents extents;
   AcDbEntity::cast(LiveObject(pick.entity))->getGeomExtents(extents);
   EXPECT_EQ(extents.minPoint(), AcGePoint3d(0, 3));
+}
+
+TEST_F(DrawingTest, SnapsFindTheMiddleOfAThickLineThatABoundaryCuts) {
+  Run(L"set OSMODE 0\nrun PLINE 0,0 100,0 .");
+  ObjectGuard<AcDbPolyline>(Entities()[0], AcDb::kForWrite)->setConstantWidth(10);
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\nrun CLIP 50,0 -10,-10 60,10 .\nset OSMODE 1");
+  CurrentView().Look({60, 0}, 400);
+  const auto snap = FindSnap({60, 4}, nullptr);
+  ASSERT_TRUE(snap);
+  EXPECT_EQ(snap->point, AcGePoint3d(60, 0));
 }
 
 TEST(ClipBoundary, CutsNothingWhileItIsOff) {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <functional>
 #include <optional>
+#include <set>
 #include <utility>
 
 #include "platform/host/drawing/tables.h"
@@ -25,7 +26,8 @@ std::optional<TakenGrip> taken;
 struct HeldEntity {
   AcDbObjectId id;
   AcArray<int> grips;
-  Grip last;  // of them
+  Grip last;               // of them
+  bool holdsLine = false;  // of dimensions, by its end
   bool IsOfRow() const { return last.kind == GripKind::Secondary; }
 };
 bool IsAmong(const std::vector<HeldEntity>& held, AcDbObjectId id) {
@@ -69,22 +71,30 @@ void AddFollowing(const std::vector<HeldEntity>& held, const AcGePoint3d& place,
   to.insert(to.end(), following.begin(), following.end());
 }
 
+// Where a dimension line ends, what rows measure there stays, unless something else is dragged with it.
+bool IsLineMeant(const AcGePoint3d& place) {
+  bool hasLine = false;
+  for (const auto id : FirstSelection()) {
+    const auto* const live = AcDbEntity::cast(LiveObject(id));
+    if (!live || IsOnLockedLayer(*live)) continue;
+    std::set<GripKind> kinds;
+    for (const Grip& grip : GripsOf(*live))
+      if (grip.point.isEqualTo(place)) kinds.insert(grip.kind);
+    if (kinds == std::set{GripKind::Usual}) return false;  // not of a row
+    hasLine |= kinds.contains(GripKind::Foremost);
+  }
+  return hasLine;
+}
+
 // Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
                                        bool areLocked = false) {
-  const auto isForemost = [&](const Grip& grip) {
-    return grip.kind == GripKind::Foremost && grip.point.isEqualTo(place);
-  };
   const auto isAtJamb = [&](const Grip& grip) {
     return grip.kind == GripKind::Secondary && std::any_of(jambs.begin(), jambs.end(), [&](const Grip& jamb) {
              return jamb.point.isEqualTo(grip.point);
            });
   };
-  const bool hasForemost =
-      std::any_of(FirstSelection().begin(), FirstSelection().end(), [&](AcDbObjectId id) {
-        const auto grips = GripsOf(id);
-        return std::any_of(grips.begin(), grips.end(), isForemost);
-      });
+  const bool isLineMeant = IsLineMeant(place);
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
     const auto* const live = AcDbEntity::cast(LiveObject(id));
@@ -94,10 +104,11 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
     for (size_t i = 0; i < grips.size(); i++) {
       const GripKind kind = grips[i].kind;
       if (!grips[i].point.isEqualTo(place) && !isAtJamb(grips[i])) continue;
-      if (hasForemost && kind == GripKind::Secondary) continue;
+      if (isLineMeant && kind == GripKind::Secondary) continue;
       if (kind == GripKind::Alone) entity.grips.removeAll();
       entity.grips.append(static_cast<int>(i));
       entity.last = grips[i];
+      entity.holdsLine |= kind == GripKind::Foremost;
       if (kind == GripKind::Alone) return {entity};
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
@@ -162,11 +173,16 @@ class GripDrag : public PointQuestion {
   GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
       : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
     base_ = ToUcs(grip.place);
-    areRows_ = !held.empty() && std::all_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
-    if (const HeldEntity* const leader = areRows_ ? &held[0] : LeaderOf(held)) {
-      way_ = UcsToWorld().inverse() * leader->last.along;
+    const auto row = std::find_if(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
+    const bool hasLine = std::any_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::holdsLine));
+    const HeldEntity* const leader = LeaderOf(held);
+    // Rows come last: where the first is one, nothing else is held.
+    followsRow_ = !leader && row != held.end() && (row == held.begin() || hasLine);
+    if (const HeldEntity* const guide = followsRow_ ? &*row : leader) {
+      way_ = UcsToWorld().inverse() * guide->last.along;
       const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
-      onlySlides_ = !areRows_ && leader->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
+      onlySlides_ =
+          !followsRow_ && guide->last.wall.isNull() && std::all_of(held.begin(), held.end(), isBound);
     }
   }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
@@ -180,7 +196,7 @@ class GripDrag : public PointQuestion {
 
  protected:
   bool TakePointer(const InputEvent& event, bool pressed) override {
-    if (areRows_) along = Way();
+    if (followsRow_) along = Way();
     return PointQuestion::TakePointer(event, pressed);
   }
   bool TakeNumber(double number, const AcGePoint3d& last) override {
@@ -209,7 +225,7 @@ class GripDrag : public PointQuestion {
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
   AcGeVector3d way_;  // UCS; 0: all ways are free
-  bool areRows_ = false, onlySlides_ = false;
+  bool followsRow_ = false, onlySlides_ = false;
 };
 }  // namespace
 

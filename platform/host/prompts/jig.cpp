@@ -28,7 +28,7 @@ struct AcEdJig::State {
   bool lacksDirection = false;       // for a typed distance: the pointer rests on the base
   std::optional<AcGePoint3d> point;  // UCS, the latest that it got
   PlanView::Guide guide;
-  bool onBase = false;
+  bool onBase = false, byEye = false;
 
   bool restart = false;   // the drag before ended with cancel or a keyword
   bool updating = false;  // a new prompt text is printed at once
@@ -40,6 +40,7 @@ struct AcEdJig::State {
     auto found = FindPoint(pointer, base, along);
     guide = found.guide;
     onBase = base && !number && found.ucs.isEqualTo(*base);
+    byEye = !number && !found.isExact && !GetShortVariable(L"ORTHOMODE");
     return found;
   }
   // Hands over the point, WCS: the one found, or the typed distance from there.
@@ -170,7 +171,7 @@ class DragWait : public Wait {
   bool TakeMove(const InputEvent& event) {
     const auto sampled = Sample(event);
     if (Ends(sampled)) return End(sampled);
-    if (sampled == AcEdJig::kNormal) Draw(Update());
+    Draw(sampled == AcEdJig::kNormal && Update());
     return false;
   }
 
@@ -298,6 +299,10 @@ AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle, const AcGePoint3d& base
 
 bool AcEdJig::IsOnBase() const {
   return state_->onBase;
+}
+
+bool AcEdJig::IsByEye() const {
+  return state_->byEye;
 }
 
 bool AcEdJig::IsTypedDistance() const {

@@ -59,6 +59,8 @@ class AcEdJig : public AcRxObject {
   DragStatus acquireAngle(double& angle, const AcGePoint3d& base);  // against the UCS x axis
   // The last point or angle was asked from a base, and given by a click on it: it names no direction.
   bool IsOnBase() const;
+  // The last point or angle was neither typed nor snapped nor bound by ORTHOMODE.
+  bool IsByEye() const;
   // A number is typed: the point lies so far from the base.
   bool IsTypedDistance() const;
   DragStatus acquireString(wchar_t* text, size_t size = 512);

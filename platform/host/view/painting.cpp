@@ -439,7 +439,8 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
   chosen_ = chosen;
   const auto isPartOfHidden = picture.PartsOfHidden([this](const DrawnWhole& whole) { return Hides(whole); });
   for (const auto& shape : picture.shapes) {
-    if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || (chosen && shape.colour == -1)) continue;
+    if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || shape.alpha == 0) continue;
+    if (chosen && shape.colour == -1) continue;
     const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
       PaintPath(*path, colour, WeightOf(shape), chosen ? Pattern() : PatternOf(shape),

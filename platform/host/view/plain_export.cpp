@@ -163,7 +163,7 @@ class PlainCopy {
   }
 
   void CopyShape(const DrawnShape& shape) {
-    if (shape.colour == -1) return;  // a mask: plain entities hide nothing
+    if (shape.colour == -1 || shape.alpha == 0) return;  // plain entities neither hide others nor stay unseen
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
       path->filled ? CopyArea(*path, shape) : CopyPath(*path, shape);
     else

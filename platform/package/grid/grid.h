@@ -161,6 +161,7 @@ class WDGrid : public CWnd {
   int firstSelected_ = -1;                             // row; Shift selects from there
   int currentRow_ = -1, currentColumn_ = 0, top_ = 0;  // top: first of the shown rows
   int columnWidth_, draggedEdge_ = -1;
+  int turn_ = 0;  // of the wheel, less than a row
   bool readOnly_, modified_ = false, fixedColumns_ = false, fixedWidths_ = false, fixedRows_ = false;
   bool columnSelection_ = true, noAppendButton_ = false, defaultMenu_ = true, paste_ = true,
        cellKeys_ = false;

@@ -128,7 +128,13 @@ void WDGrid::ShowMenu(CPoint point, const std::vector<std::pair<int, const wchar
 }
 
 BOOL WDGrid::OnMouseWheel(UINT, short delta, CPoint) {
-  ScrollTo(top_ + (delta > 0 ? -3 : 3));
+  constexpr int kRow = 40;  // a notch is 120; touchpads send many small turns, and 0 for sideways ones
+  if (turn_ * delta < 0) turn_ = 0;  // turned back
+  turn_ += delta;
+  const int rows = turn_ / kRow;
+  if (rows == 0) return TRUE;
+  turn_ %= kRow;
+  ScrollTo(top_ - rows);
   EndEdit();
   Invalidate();
   return TRUE;

@@ -260,6 +260,21 @@ TEST_F(GridTest, ShowsTheRowsThatAreLeftOfALongList) {
   EXPECT_EQ(grid.GetCur(), 0);
 }
 
+TEST_F(GridTest, TheWheelGoesAsFarAsItTurns) {
+  grid.SetRowNum(100);
+  const auto firstShownAfter = [&](std::initializer_list<int> turns) {
+    for (const int turn : turns) grid.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(0, turn), 0);
+    WORK(L"100", L"click 1095 5,30");
+    return grid.GetCur();
+  };
+  EXPECT_EQ(firstShownAfter({-120}), 3);
+  EXPECT_EQ(firstShownAfter({-15, -15, 0, -15}), 4);
+  EXPECT_EQ(firstShownAfter({-34, 20, 20}), 3);  // what was left over does not hold up the way back
+  grid.BeginEdit(4, 0);
+  grid.SendMessage(WM_MOUSEWHEEL, 0, 0);  // sideways
+  EXPECT_TRUE(grid.IsEditing());
+}
+
 TEST_F(GridTest, TreeRowsFoldTheirChildrenAway) {
   struct Data : WRowData {
     explicit Data(int& alive) : alive(++alive) {}

@@ -8,6 +8,7 @@
 #include <QScreen>
 #include <QStringList>
 
+#include "platform/windows/painting/conversions.h"
 #include "platform/windows/toolkit/input.h"
 
 COLORREF GetSysColor(int index) {
@@ -33,16 +34,18 @@ COLORREF GetSysColor(int index) {
   }
 }
 
-static QSize ScreenSize() {
-  return HasScreen() ? qApp->primaryScreen()->size() : QSize(1920, 1080);
+// Null: of the primary one.
+static QRect ScreenPlace(const QScreen* screen = nullptr) {
+  if (!HasScreen()) return {0, 0, 1920, 1080};
+  return (screen ? screen : qApp->primaryScreen())->geometry();
 }
 
 int GetSystemMetrics(int index) {
   switch (index) {
     case SM_CXSCREEN:
-      return ScreenSize().width();
+      return ScreenPlace().width();
     case SM_CYSCREEN:
-      return ScreenSize().height();
+      return ScreenPlace().height();
     case SM_CXVSCROLL:
     case SM_CYHSCROLL:
     case SM_CXHSCROLL:
@@ -58,10 +61,10 @@ int GetSystemMetrics(int index) {
 }
 
 CRect OnScreen(CRect window) {
-  const QSize screen = ScreenSize();
-  window.OffsetRect(std::min<int>(screen.width() - window.right, 0),
-                    std::min<int>(screen.height() - window.bottom, 0));
-  window.OffsetRect(std::max<int>(-window.left, 0), std::max<int>(-window.top, 0));
+  const QPoint title(window.CenterPoint().x, window.top + GetSystemMetrics(SM_CYCAPTION) / 2);
+  const CRect screen = FromQt(ScreenPlace(qApp->screenAt(title)));
+  window.OffsetRect(std::min(screen.right - window.right, 0), std::min(screen.bottom - window.bottom, 0));
+  window.OffsetRect(std::max(screen.left - window.left, 0), std::max(screen.top - window.top, 0));
   return window;
 }
 

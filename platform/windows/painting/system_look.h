@@ -1,5 +1,5 @@
-// Colours, sizes and fonts that the system gives all windows. 96 dots per inch, one screen: 1920 x 1080 where
-// nothing is shown.
+// Colours, sizes and fonts that the system gives all windows. 96 dots per inch; 1920 x 1080 where nothing is
+// shown.
 #pragma once
 
 #include "platform/windows/painting/device_context.h"
@@ -12,7 +12,8 @@ COLORREF GetSysColor(int index);
 inline constexpr int SM_CXSCREEN = 0, SM_CYSCREEN = 1, SM_CXVSCROLL = 2, SM_CYHSCROLL = 3, SM_CYCAPTION = 4,
                      SM_CXHSCROLL = 21, SM_CXEDGE = 45, SM_CYEDGE = 46;
 int GetSystemMetrics(int index);
-CRect OnScreen(CRect window);  // moved so that all of it shows; of a larger one the upper left part
+// Moved so that all of it shows on the screen that has its title; of a larger one the upper left part.
+CRect OnScreen(CRect window);
 
 struct NONCLIENTMETRICS {
   UINT cbSize = 0;

@@ -1,4 +1,6 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
@@ -216,6 +218,11 @@ TEST_F(DrawingTest, WallsTakenApartKeepTheirThickLines) {
   Run(L"run EXPLODE ALL .");
   EXPECT_GT(Entities().size(), 12u);
   EXPECT_EQ(widths(), before);
+  // Taken apart again these become plain lines, but what is half as wide as long fills a column.
+  Run(L"run NEW\nrun WALL . . . 0,0 6000,0 .\nrun EXPLODE ALL .");
+  ObjectGuard<AcDbPolyline>(Entities()[0], AcDb::kForWrite)->setConstantWidth(3000);
+  Run(L"run EXPLODE ALL .");
+  EXPECT_EQ(widths(), std::vector<double>({3000, 0, 0, 0}));
 }
 
 TEST_F(DrawingTest, RoomsKeepTheirAreaWhenABlockTurnsThePlanIntoMetres) {
@@ -285,4 +292,12 @@ TEST_F(DrawingTest, FieldsAreSetInAllThatWasChosen) {
   EXPECT_TRUE(HasPrinted(refusal.c_str()));
   Run(L"run SETFIELD L colour=4 .");
   EXPECT_EQ(EntitiesOf<TDbColumn>()[0]->colorIndex(), 4);
+}
+
+TEST_F(DrawingTest, ABlockTakenApartGivesWhatItHoldsHoweverItWasCut) {
+  Run(L"run WALL . . . 0,0 6000,0 6000,4000 0,4000 0,0 .\nrun EXPLODE ALL .\n"
+      L"run LINE 5000,1000 5000,2000 5500,2000 .\nrun BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\n"
+      L"run CLIP 120,2000 -500,-500 4000,5000 .\nrun EXPLODE ALL .");
+  EXPECT_EQ(EntitiesOf<AcDbPolyline>().size(), 8u);
+  EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 2u);
 }

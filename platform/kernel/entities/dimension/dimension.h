@@ -163,8 +163,9 @@ class TDbDimension2 : public TDbCurveEntity {
   void MoveStart(double along);
   int FirstPointGrip() const { return 2 * chain_.Count() + 3; }  // of the measured points, for the hand
   int PointBefore(const TADSGePoint3d& jamb, const TOpeningData& opening) const;  // -1: none measures it
-  // Along the row its intervals change, across it its extension lines. False: a neighbour is in the way.
-  bool MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset);
+  // Along the row its intervals change, across it its extension lines. A dimension line that is held goes
+  // along where the way leads more across. False: a neighbour is in the way.
+  bool MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset, bool isLineHeld);
   void MoveExtensionStart(int index, double left);
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;

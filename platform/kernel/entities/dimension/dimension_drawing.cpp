@@ -111,14 +111,16 @@ Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) c
 }
 
 void TDbDimension2::AddHandGrips(std::vector<Grip>& grips) const {
-  // Where a dimension line ends in a measured point, of its own row or another one, the line is meant.
+  // Where a dimension line ends in a measured point, of its own row or another one, the line is meant;
+  // beside a wall or an axis both are.
   grips[0].kind = grips[1].kind = GripKind::Foremost;
   for (int i = 0; i < chain_.Count(); i++) grips.push_back({GetTextPos(i), GripKind::Alone});
   for (int j = 0; !angular_ && j <= chain_.Count(); j++)
     grips.push_back({ExtensionPoint(j), GripKind::Secondary, Towards(rotation_)});
 }
 
-bool TDbDimension2::MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset) {
+bool TDbDimension2::MoveMeasuredPoints(const std::set<int>& points, const AcGeVector3d& offset,
+                                       bool isLineHeld) {
   const AcGeVector3d run = Towards(rotation_);
   const double along = run.dotProduct(offset), left = run.perpVector().dotProduct(offset);
   const bool changesIntervals = std::abs(along) > DistanceTolerance,
@@ -132,6 +134,7 @@ bool TDbDimension2::MoveMeasuredPoints(const std::set<int>& points, const AcGeVe
   }
   if (changesLine)
     for (const int point : points) MoveExtensionStart(point, left);
+  if (isLineHeld && std::abs(left) > std::abs(along)) distance_ += left / printScale_;
   // What moves under the pointer lies in no drawing.
   if (changesIntervals && !objectId().isNull()) AdjustTexts(*this);
   return true;
@@ -161,7 +164,7 @@ Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices
     std::set<int> points;
     for (const int grip : indices)
       if (grip >= firstPoint) points.insert(grip - firstPoint);
-    return MoveMeasuredPoints(points, offset) ? Acad::eOk : Acad::eInvalidInput;
+    return MoveMeasuredPoints(points, offset, indices[0] < 2) ? Acad::eOk : Acad::eInvalidInput;
   }
   if (hand >= firstNumber) SetTextPos(hand - firstNumber, GetTextPos(hand - firstNumber) + offset);
   if (readGrips_.size() != chain_.starts.size() + 2) {
