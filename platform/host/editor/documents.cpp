@@ -59,7 +59,7 @@ PlanView& AcApDocument::View() {
     view.onChange = std::exchange(shown.onChange, {});
     view.onFlush = std::exchange(shown.onFlush, {});
     SetCurrentView(&view);
-    view.SetSize(shown.Size().x, shown.Size().y);
+    view.SetSize(shown.Size().x, shown.Size().y, shown.DotsPerPixel());
   }
   if (isNew) view.LookAt(ShownExtents(database_->CurrentSpaceId()));
   return view;

@@ -11,6 +11,7 @@
 
 class AcDbDatabase;
 
+// A picture, and how the view stood for which it was painted.
 struct Shot {
   QImage image;
   QTransform planToDots;
