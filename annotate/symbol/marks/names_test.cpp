@@ -134,3 +134,13 @@ TEST_F(NamesAndMarks, AFreeClickNearNorthMeansNorth) {
         << each.answer;
   }
 }
+
+TEST_F(NamesAndMarks, TheRubberLineFollowsThePointerWhileTheArrowStaysAtNorth) {
+  AcGePoint3d reached;
+  CurrentView().onChange = [&](bool) {
+    if (const auto& line = CurrentView().Shown().rubberLine) reached = line->second;
+  };
+  Run(L"run ZOOM -10000,-10000 10000,10000\nrun TNorthThumb\npt 0,0\nmove 100,7000\nmove 300,7000\nesc");
+  CurrentView().onChange = nullptr;
+  EXPECT_EQ(reached, AcGePoint3d(300, 7000));
+}
