@@ -15,8 +15,7 @@ struct CDC::State {
   // Where it draws: a window's surface, a picture given at the start, or the selected bitmap.
   CWnd* window = nullptr;
   std::optional<SurfaceKind> kind;
-  QImage* given = nullptr;
-  QPoint givenOrigin;
+  Surface* given = nullptr;
   CBitmap* bitmap = nullptr;
 
   struct Settings {
@@ -29,15 +28,19 @@ struct CDC::State {
   } now;
   std::vector<Settings> saved;
 
-  Surface Target() const {
-    if (kind) return OpenSurface(window, *kind);
-    if (given) return {given, givenOrigin};
-    return {bitmap ? bitmap->Image() : nullptr, {}};
+  struct Canvas {
+    QImage* image = nullptr;
+    QPointF origin;
+  };
+  Canvas Target() const {
+    if (!kind && !given) return {bitmap ? bitmap->Image() : nullptr, {}};
+    Surface* const surface = kind ? OpenSurface(window, *kind) : given;
+    return surface ? Canvas{&surface->image, surface->origin} : Canvas();
   }
 
   template <class Draw>
   BOOL Paint(Draw draw) const {
-    const Surface target = Target();
+    const Canvas target = Target();
     if (!target.image) return FALSE;
     QPainter painter(target.image);
     painter.translate(target.origin);
@@ -48,9 +51,10 @@ struct CDC::State {
   // Inverting: what is drawn a second time is gone. Where nothing lay below, the colour itself shows.
   template <class Draw>
   BOOL Toggle(Draw draw) const {
-    const Surface target = Target();
+    const Canvas target = Target();
     if (!target.image) return FALSE;
     QImage mask(target.image->size(), QImage::Format_ARGB32);
+    mask.setDevicePixelRatio(target.image->devicePixelRatio());
     mask.fill(Qt::transparent);
     QPainter painter(&mask);
     painter.translate(target.origin);
@@ -92,12 +96,12 @@ struct CDC::State {
   QBrush Brush() const { return now.brush ? BrushOf(now.brush) : QBrush(Qt::white); }
   QFont Font() const { return now.font ? FontOf(*now.font) : FontOf(window); }
 
-  // The pixels as others see them.
-  QImage Seen(QPoint& origin) const {
-    if (kind) return origin = {}, PictureOf(window);
-    const Surface target = Target();
-    origin = target.origin;
-    return target.image ? *target.image : QImage();
+  // The dots as others see them, and which of them the area has.
+  std::pair<QImage, QRectF> Seen(int x, int y, int width, int height) const {
+    const Canvas target = kind ? Canvas() : Target();
+    const QImage seen = kind ? PictureOf(window) : target.image ? *target.image : QImage();
+    const double dots = seen.devicePixelRatio();
+    return {seen, {(target.origin + QPointF(x, y)) * dots, QSizeF(width, height) * dots}};
   }
 };
 
@@ -123,10 +127,10 @@ CClientDC::~CClientDC() {
   ShowSurface(state_->window);
 }
 
-std::unique_ptr<CDC> MakeContext(QImage& image, QPoint origin, CWnd* window) {
+std::unique_ptr<CDC> MakeContext(Surface& surface, CWnd* window) {
   auto context = std::make_unique<CDC>();
   auto& state = ContextAccess::StateOf(*context);
-  state.given = &image, state.givenOrigin = origin, state.window = window;
+  state.given = &surface, state.window = window;
   return context;
 }
 
@@ -392,9 +396,8 @@ COLORREF CDC::SetPixel(int x, int y, COLORREF colour) {
 }
 
 COLORREF CDC::GetPixel(int x, int y) const {
-  QPoint origin;
-  const QImage seen = state_->Seen(origin);
-  const QPoint at = origin + QPoint(x, y);
+  const auto [seen, area] = state_->Seen(x, y, 1, 1);
+  const QPoint at = area.topLeft().toPoint();
   return seen.valid(at) ? ReferenceOf(seen.pixel(at)) : 0xFFFFFFFF;
 }
 
@@ -405,27 +408,23 @@ BOOL CDC::BitBlt(int x, int y, int width, int height, CDC* source, int fromX, in
 BOOL CDC::StretchBlt(int x, int y, int width, int height, CDC* source, int fromX, int fromY, int fromWidth,
                      int fromHeight, DWORD) {
   if (!source) return FALSE;
-  QPoint origin;
-  const QImage seen = source->state_->Seen(origin);
-  if (seen.isNull()) return FALSE;
+  const auto from = source->state_->Seen(fromX, fromY, fromWidth, fromHeight);
+  if (from.first.isNull()) return FALSE;
   return state_->Paint([&](QPainter& painter) {
     painter.setCompositionMode(QPainter::CompositionMode_Source);
-    painter.drawImage(QRect(x, y, width, height), seen,
-                      QRect(origin.x() + fromX, origin.y() + fromY, fromWidth, fromHeight));
+    painter.drawImage(QRectF(x, y, width, height), from.first, from.second);
   });
 }
 
 BOOL CDC::AlphaBlend(int x, int y, int width, int height, CDC* source, int fromX, int fromY, int fromWidth,
                      int fromHeight, BLENDFUNCTION blend) {
   if (!source) return FALSE;
-  QPoint origin;
-  QImage seen = source->state_->Seen(origin);
-  if (seen.isNull()) return FALSE;
-  if (!blend.AlphaFormat) seen = seen.convertToFormat(QImage::Format_RGB32);
+  auto from = source->state_->Seen(fromX, fromY, fromWidth, fromHeight);
+  if (from.first.isNull()) return FALSE;
+  if (!blend.AlphaFormat) from.first = from.first.convertToFormat(QImage::Format_RGB32);
   return state_->Paint([&](QPainter& painter) {
     painter.setOpacity(blend.SourceConstantAlpha / 255.0);
-    painter.drawImage(QRect(x, y, width, height), seen,
-                      QRect(origin.x() + fromX, origin.y() + fromY, fromWidth, fromHeight));
+    painter.drawImage(QRectF(x, y, width, height), from.first, from.second);
   });
 }
 

@@ -143,25 +143,24 @@ BOOL CImageList::Draw(CDC* dc, int index, POINT at, UINT) {
   return TRUE;
 }
 
-// The image being dragged, and the pixels that it covers.
+// The image being dragged, and what was drawn before it was shown.
 static struct Dragged {
   QImage image, covered;
   QPoint hotSpot, at;
   CWnd* window = nullptr;
   bool shown = false;
 
-  QRect Place(const Surface& surface) const { return QRect(surface.origin + at - hotSpot, image.size()); }
   void Show(bool show) {
     if (show == shown || !window) return;
-    const Surface surface = OpenSurface(window, SurfaceKind::Over);
-    if (!surface.image) return;
+    Surface* const surface = OpenSurface(window, SurfaceKind::Over);
+    if (!surface) return;
     shown = show;
-    const QRect place = Place(surface);
-    if (show) covered = surface.image->copy(place);
-    QPainter painter(surface.image);
-    if (!show) painter.setCompositionMode(QPainter::CompositionMode_Source);
-    painter.drawImage(place.topLeft(), show ? image : covered);
-    painter.end();
+    if (show) {
+      covered = surface->image;
+      QPainter(&surface->image).drawImage(surface->origin + at - hotSpot, image);
+    } else {
+      surface->image = covered;
+    }
     ShowSurface(window);
   }
 } dragged;

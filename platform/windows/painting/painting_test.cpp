@@ -1,11 +1,13 @@
 // What classes draw by hand shows, stays and goes as they rely on it.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/controls/lists.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
-#include "platform/windows/painting/device_context.h"
+#include "platform/windows/painting/images.h"
 #include "platform/windows/painting/surface.h"
 #include "testing/dialog_script.h"
 
@@ -115,6 +117,10 @@ TEST_F(PaintingTest, HandlersPaintOnceForEachInvalidation) {
   dialog.Invalidate();
   Seen(5, 5);
   EXPECT_EQ(dialog.paints, 2);
+  QEvent otherScreen(QEvent::ScreenChangeInternal);
+  QCoreApplication::sendEvent(dialog.Native()->widget, &otherScreen);
+  Seen(5, 5);
+  EXPECT_EQ(dialog.paints, 3);
 }
 
 TEST_F(PaintingTest, OwnersDrawButtonsInTheirState) {
@@ -128,6 +134,79 @@ TEST_F(PaintingTest, OwnersDrawButtonsInTheirState) {
   button.EnableWindow(FALSE);
   Seen(0, 0);
   EXPECT_TRUE(button.state & ODS_DISABLED);
+}
+
+// Red and blue edges, between them a slant.
+struct EdgedButton : CButton {
+  void DrawItem(DRAWITEMSTRUCT* item) override {
+    const CRect area = item->rcItem;
+    item->hDC->FillSolidRect(area, RGB(255, 255, 255));
+    item->hDC->MoveTo(0, 0);
+    item->hDC->LineTo(16, 16);
+    item->hDC->FillSolidRect(CRect(0, 0, 1, area.bottom), RGB(255, 0, 0));
+    item->hDC->FillSolidRect(CRect(area.right - 1, 0, area.right, area.bottom), RGB(0, 0, 255));
+  }
+};
+
+TEST_F(PaintingTest, PicturesHaveTheDotsOfTheScreen) {
+  const double dots = dialog.Native()->widget->devicePixelRatioF();
+  const auto look = [&] {
+    PumpWindows(false);
+    return dialog.Native()->frame->grab().toImage();
+  };
+  EdgedButton button;
+  ASSERT_TRUE(button.SubclassDlgItem(11, &dialog));
+  for (int i = 0; i < 16; i++) {  // begins and ends anywhere within a dot
+    button.MoveWindow(CRect({80 + i % 4, 40}, CSize(30 + i / 4, 20)));
+    CRect place = button.Native()->ScreenRect();
+    place.OffsetRect(-dialog.Native()->place.left, -dialog.Native()->place.top);
+    const QImage seen = look();
+    const int left = qRound(place.left * dots), top = qRound(place.top * dots);
+    EXPECT_EQ(seen.pixelColor(left, top + 9), QColor(Qt::red)) << i;
+    int right = qRound(place.right * dots) - 1;
+    if (seen.pixelColor(right, top + 9) == kFace) right--;  // less than half of it would be covered
+    EXPECT_EQ(seen.pixelColor(right, top + 9), QColor(Qt::blue)) << i;
+    const auto slantAt = [&](int row) {
+      int x = left + 3;
+      while (x < seen.width() - 1 && seen.pixelColor(x, top + row) != QColor(Qt::black)) x++;
+      return x;
+    };
+    for (int row = 6; row < 15; row++) EXPECT_EQ(slantAt(row), slantAt(row - 1) + 1) << i;
+    EXPECT_EQ(CClientDC(&button).GetPixel(place.Width() - 1, 5), RGB(0, 0, 255)) << i;
+  }
+
+  const QImage before = look();
+  CBitmap picture;
+  picture.CreateCompatibleBitmap(nullptr, 21, 13);
+  CImageList images;
+  images.Create(21, 13, ILC_COLOR32, 1, 1);
+  images.Add(&picture, 0xFFFFFFFF);
+  images.BeginDrag(0, {8, 8});
+  CImageList::DragEnter(&dialog, {31, 33});
+  CImageList::DragMove({42, 46});
+  EXPECT_NE(look(), before);
+  CImageList::DragLeave(&dialog);
+  CImageList::EndDrag();
+  EXPECT_EQ(look(), before);
+
+  CClientDC dc(&dialog);
+  CPen pen(PS_SOLID, 3, RGB(0, 0, 0));
+  dc.SelectObject(&pen);
+  dc.SetROP2(R2_XORPEN);
+  for (const COLORREF seen : {RGB(0, 0, 0), ReferenceOf(kFace)}) {
+    dc.MoveTo(60, 5);
+    dc.LineTo(60, 25);
+    EXPECT_EQ(dc.GetPixel(60, 20), seen);
+  }
+}
+
+// The toolkit reads the scale when the program starts.
+TEST(ScaledDesktop, HasNoOtherPictures) {
+  const std::string self = std::filesystem::read_symlink("/proc/self/exe");
+  for (const std::string scale : {"1.25", "1.5", "2"})
+    EXPECT_EQ(
+        std::system(("QT_SCALE_FACTOR=" + scale + " " + self + " --gtest_filter=*DotsOfTheScreen").c_str()),
+        0);
 }
 
 // A header of another height that paints itself.

@@ -124,7 +124,7 @@ void ComboWindow::Paint(QPainter& painter, QRect area) {
     item.itemID = selected;
     item.itemData = list->Data(selected);
     item.itemState = ODS_COMBOBOXEDIT | (enabled ? 0 : ODS_DISABLED);
-    painter.drawImage(inner.topLeft(), DrawItemByOwner(item, inner.size(), Qt::transparent));
+    DrawItemByOwner(item, painter, inner, Qt::transparent);
     return;
   }
   painter.setFont(shownFont);

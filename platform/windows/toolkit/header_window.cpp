@@ -18,7 +18,7 @@ void HeaderWidget::paintSection(QPainter* painter, const QRect& rect, int index)
     DRAWITEMSTRUCT item;
     item.CtlType = ODT_HEADER;
     item.itemID = index;
-    Guarded([&] { painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), kFace)); });
+    Guarded([&] { window->DrawItemByOwner(item, *painter, rect, kFace); });
     return;
   }
   painter->fillRect(rect, QColor(252, 252, 252));

@@ -22,10 +22,7 @@ class Rows : public QStyledItemDelegate {
       item.itemData = list_->Data(index.row());
       if (selected) item.itemState |= ODS_SELECTED;
       if (!list_->window->enabled) item.itemState |= ODS_DISABLED;
-      Guarded([&] {
-        painter->drawImage(option.rect.topLeft(),
-                           list_->window->DrawItemByOwner(item, option.rect.size(), Qt::white));
-      });
+      Guarded([&] { list_->window->DrawItemByOwner(item, *painter, option.rect, Qt::white); });
       return;
     }
     painter->fillRect(option.rect, selected ? option.palette.brush(QPalette::Highlight)

@@ -2,7 +2,6 @@
 // derives from it and answers the messages that nobody handles (Default). Only for sources of this folder.
 #pragma once
 
-#include <QImage>
 #include <QPointer>
 #include <QWidget>
 #include <functional>
@@ -88,7 +87,7 @@ class NativeWindow {
   // OnCtlColor of the parent: usually black on what lies behind.
   ContextColours AskColours(UINT kind, QBrush& brush);
   void DrawByOwner(DRAWITEMSTRUCT& item);  // the whole control, through the parent's WM_DRAWITEM
-  QImage DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back);  // one row of a list
+  void DrawItemByOwner(DRAWITEMSTRUCT& item, QPainter& painter, QRect place, QColor back);  // a row of a list
 
   void Replace(QWidget* by);  // the widget is another from now on
   void Own(QWidget* other);   // a further widget whose events are this window's
@@ -114,7 +113,7 @@ class NativeWindow {
   NativeWindow* lastFocus = nullptr;  // of a top-level window: who gets the focus back
   CFont* font = nullptr;
   QFont shownFont;
-  QImage paint, over;  // drawn by hand (surface.h)
+  Surface paint, over;  // drawn by hand
   bool invalid = false, erase = false, ownLook = true;
   int templateId = 0;  // of dialogs
   int defaultButton = IDOK;

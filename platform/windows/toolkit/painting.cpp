@@ -33,7 +33,7 @@ class Glass : public QWidget {
 
  private:
   static void Draw(QPainter& painter, NativeWindow* window, QPoint at) {
-    if (!window->over.isNull()) painter.drawImage(at - QPoint(kReach, kReach), window->over);
+    window->over.Draw(painter, at);
     for (auto* child : window->children)
       if (!child->IsTop() && child->visible)
         Draw(painter, child,
@@ -102,7 +102,7 @@ void NativeWindow::Invalidate(bool eraseToo) {
 void NativeWindow::EraseNow() {
   if (!std::exchange(erase, false)) return;
   paint = {};
-  if (!over.isNull()) {
+  if (!over.image.isNull()) {
     over = {};
     ShowGlass(this);
   }
@@ -120,23 +120,23 @@ bool PaintByHand(QWidget* widget) {
   if (passing) return false;
   NativeWindow* window = WindowOf(widget);
   if (!window || window->PaintedWidget() != widget) return false;
-  if (window->ownLook && window->paint.isNull()) return false;
+  if (window->ownLook && window->paint.image.isNull()) return false;
   if (window->ownLook || window->IsTop()) {
     passing = true;
     QPaintEvent whole(widget->rect());
     QCoreApplication::sendEvent(widget, &whole);
     passing = false;
   }
-  if (!window->paint.isNull()) {
+  if (!window->paint.image.isNull()) {
     QPainter painter(widget);
-    painter.drawImage(0, 0, window->paint);
+    window->paint.Draw(painter, {0, 0});
   }
   return true;
 }
 
 ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
-  QImage scratch(1, 1, QImage::Format_ARGB32);
-  const auto context = MakeContext(scratch, {0, 0}, object);
+  Surface scratch({}, {1, 1}, 1);
+  const auto context = MakeContext(scratch, object);
   const COLORREF face = ReferenceOf(kFace);
   context->SetBkMode(OPAQUE);
   context->SetBkColor(face);
@@ -150,8 +150,7 @@ ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
 }
 
 void NativeWindow::DrawByOwner(DRAWITEMSTRUCT& item) {
-  const Surface surface = OpenSurface(object, SurfaceKind::Paint);
-  const auto context = MakeContext(*surface.image, surface.origin, object);
+  const auto context = MakeContext(*OpenSurface(object, SurfaceKind::Paint), object);
   item.CtlID = static_cast<UINT>(id);
   item.hwndItem = object;
   item.hDC = context.get();
@@ -159,40 +158,56 @@ void NativeWindow::DrawByOwner(DRAWITEMSTRUCT& item) {
   parent->Send(WM_DRAWITEM, static_cast<WPARAM>(id), reinterpret_cast<LPARAM>(&item));
 }
 
-QImage NativeWindow::DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back) {
-  QImage image(size, QImage::Format_ARGB32);
-  image.fill(back);
-  const auto context = MakeContext(image, {0, 0}, object);
+void NativeWindow::DrawItemByOwner(DRAWITEMSTRUCT& item, QPainter& painter, QRect place, QColor back) {
+  Surface surface(painter.deviceTransform().map(QPointF(place.topLeft())), place.size(),
+                  painter.device()->devicePixelRatioF());
+  surface.image.fill(back);
+  const auto context = MakeContext(surface, object);
   item.CtlID = static_cast<UINT>(id);
   item.hwndItem = object;
   item.hDC = context.get();
-  item.rcItem = CRect(0, 0, size.width(), size.height());
+  item.rcItem = CRect(0, 0, place.width(), place.height());
   if (parent) parent->Send(WM_DRAWITEM, static_cast<WPARAM>(id), reinterpret_cast<LPARAM>(&item));
-  return image;
+  surface.Draw(painter, place.topLeft());
 }
 
-static QImage Transparent(int width, int height) {
-  QImage image(std::max(width, 1), std::max(height, 1), QImage::Format_ARGB32);
+Surface::Surface(QPointF corner, QSize size, double dotsPerPixel, int reach) {
+  const QMarginsF around(reach, reach, reach, reach);
+  const QRect dots =
+      QRectF(corner, QSizeF(size) * dotsPerPixel).marginsAdded(around * dotsPerPixel).toAlignedRect();
+  image = QImage(dots.size().expandedTo({1, 1}), QImage::Format_ARGB32);
+  image.setDevicePixelRatio(dotsPerPixel);
   image.fill(Qt::transparent);
-  return image;
+  origin = (corner - dots.topLeft()) / dotsPerPixel;
 }
 
-Surface OpenSurface(CWnd* window, SurfaceKind kind) {
+void Surface::Draw(QPainter& painter, QPoint at) const {
+  if (image.isNull()) return;
+  // Its own dots fall on those of the screen, also where the window has moved since.
+  const QTransform toDots = painter.deviceTransform();
+  const QPoint first = toDots.map(QPointF(at)).toPoint() - (origin * image.devicePixelRatio()).toPoint();
+  painter.drawImage(toDots.inverted().map(QPointF(first)), image);
+}
+
+Surface* OpenSurface(CWnd* window, SurfaceKind kind) {
   NativeWindow* native = window ? window->Native() : nullptr;
-  if (!native) return {};
-  const CSize size = native->ClientSize();
-  if (kind == SurfaceKind::Paint) {
-    if (native->paint.isNull()) native->paint = Transparent(size.cx, size.cy);
-    return {&native->paint, {0, 0}};
+  if (!native) return nullptr;
+  const bool isOver = kind == SurfaceKind::Over;
+  Surface& surface = isOver ? native->over : native->paint;
+  if (surface.image.isNull()) {
+    const QWidget* const on = native->PaintedWidget();
+    const double dots = on ? on->devicePixelRatioF() : 1;
+    const QPointF corner = on ? on->mapTo(on->window(), QPointF()) * dots : QPointF();
+    const CSize size = native->ClientSize();
+    surface = Surface(corner, QSize(size.cx, size.cy), dots, isOver ? kReach : 0);
   }
-  if (native->over.isNull()) native->over = Transparent(size.cx + 2 * kReach, size.cy + 2 * kReach);
-  return {&native->over, {kReach, kReach}};
+  return &surface;
 }
 
 void ShowSurface(CWnd* window) {
   NativeWindow* native = window ? window->Native() : nullptr;
   if (!native) return;
-  if (!native->over.isNull()) ShowGlass(native);
+  if (!native->over.image.isNull()) ShowGlass(native);
   if (native->PaintedWidget()) native->PaintedWidget()->update();
 }
 

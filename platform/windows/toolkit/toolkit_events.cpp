@@ -71,6 +71,9 @@ class InputFilter : public QObject {
     }
     if (event->type() == QEvent::Resize || event->type() == QEvent::Move)
       if (NativeWindow* window = WindowOf(widget); window && window->widget == widget) window->WidgetMoved();
+    if (event->type() == QEvent::ScreenChangeInternal)  // all dots may have another size there
+      if (NativeWindow* window = WindowOf(widget); window && window->widget == widget)
+        window->Invalidate(true);
     if (event->type() == QEvent::Leave)
       if (NativeWindow* window = WindowOf(widget); window && window->frame == widget) Guarded(PointerLeft);
     if (event->type() == QEvent::MouseButtonPress && event->spontaneous()) FinishComposing();
