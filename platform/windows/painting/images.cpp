@@ -117,8 +117,10 @@ int CImageList::Add(CBitmap* strip, COLORREF mask) {
         if ((line[x] | 0xFF000000) == hidden) line[x] = 0;
     }
   const int first = GetImageCount();
-  for (int x = 0; x + images_->width <= whole.width(); x += images_->width)
-    images_->images.push_back(whole.copy(x, 0, images_->width, images_->height));
+  const double dots = whole.devicePixelRatio();  // a picture of the screen may have more than pixels
+  for (int x = 0; x + images_->width <= whole.width() / dots; x += images_->width)
+    images_->images.push_back(
+        whole.copy(QRectF(x * dots, 0, images_->width * dots, images_->height * dots).toAlignedRect()));
   return first;
 }
 
