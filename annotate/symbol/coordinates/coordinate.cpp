@@ -1,5 +1,7 @@
 // TCoord: coordinate marks, dragged one by one or set at all chosen points of objects.
+#include <algorithm>
 #include <numbers>
+#include <unordered_set>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -14,7 +16,9 @@
 #include "annotate/symbol/coordinates/label_number.h"
 #include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -36,6 +40,29 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+bool IsMark(const AcDbEntity& entity) {
+  return TDbSymbCoord::cast(&entity) != nullptr;
+}
+
+// The first marks since a drawing was opened go on as its own latest one, also in the letters: A and B mean
+// another grid than X and Y. Users give marks other colours, so where it is wrong it tells no system.
+void GoOnAsLatestMark(double north) {
+  static std::unordered_set<uint32_t> known;  // drawings
+  if (!known.insert(acdbHostApplicationServices()->workingDatabase()->Number()).second) return;
+  std::vector<StandingSymbol> marks = StandingSymbols(IsMark);
+  std::erase_if(marks, [](const StandingSymbol& each) { return !each.reference.isNull(); });
+  const auto latest = std::max_element(marks.begin(), marks.end(), [](const auto& one, const auto& other) {
+    return one.symbol->objectId() < other.symbol->objectId();
+  });
+  if (latest == marks.end()) return;
+  const auto& mark = *TDbSymbCoord::cast(latest->symbol);
+  const auto source = SourceOf(mark);
+  const auto frame = source ? CoordinateFrame::Find(*source, north) : std::nullopt;
+  if (!frame || !frame->IsRight(mark)) return;
+  g_coordinates.source = *source;
+  g_bABCoord = mark.IsAB();
+}
+
 // Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
@@ -43,8 +70,7 @@ CString FirstNumber() {
   std::vector<CString> taken;
   for (const AcDbObjectId id : marks.AsIdArray())
     if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
-  const auto isMark = [](const AcDbEntity& entity) { return TDbSymbCoord::cast(&entity) != nullptr; };
-  for (const StandingSymbol& each : StandingSymbols(isMark))
+  for (const StandingSymbol& each : StandingSymbols(IsMark))
     taken.push_back(TDbSymbCoord::cast(each.symbol)->GetTextNumber());
   return NextLabelNumber(g_coordinates.startNumber, taken);
 }
@@ -53,6 +79,7 @@ class CoordinatePlacing {
  public:
   void Run() {
     if (InitTextStyle(kTextNote).isNull()) return;
+    GoOnAsLatestMark(north_);
     TellFrame();
     for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
   }
