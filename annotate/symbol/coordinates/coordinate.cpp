@@ -1,7 +1,7 @@
 // TCoord: coordinate marks, dragged one by one or set at all chosen points of objects.
 #include <algorithm>
 #include <numbers>
-#include <unordered_set>
+#include <utility>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -44,11 +44,13 @@ bool IsMark(const AcDbEntity& entity) {
   return TDbSymbCoord::cast(&entity) != nullptr;
 }
 
-// The first marks since a drawing was opened go on as its own latest one, also in the letters: A and B mean
-// another grid than X and Y. Users give marks other colours, so where it is wrong it tells no system.
+// The first marks since a drawing was opened, or since others were set in another one, go on as its own
+// latest one, also in the letters: A and B mean another grid than X and Y. Users give marks other colours, so
+// where it is wrong it tells no system.
 void GoOnAsLatestMark(double north) {
-  static std::unordered_set<uint32_t> known;  // drawings
-  if (!known.insert(acdbHostApplicationServices()->workingDatabase()->Number()).second) return;
+  static uint32_t last = 0;
+  const uint32_t drawing = acdbHostApplicationServices()->workingDatabase()->Number();
+  if (std::exchange(last, drawing) == drawing) return;
   std::vector<StandingSymbol> marks = StandingSymbols(IsMark);
   std::erase_if(marks, [](const StandingSymbol& each) { return !each.reference.isNull(); });
   const auto latest = std::max_element(marks.begin(), marks.end(), [](const auto& one, const auto& other) {
