@@ -133,7 +133,7 @@ PlanFrame::PlanFrame(const ViewportHit& view)
 
 PlanFrame PlanFrame::OfPlan() {
   ViewportHit asItLies;
-  asItLies.number = 1;
+  asItLies.number = 1;  // 0 is the paper beside all views
   return PlanFrame(asItLies);
 }
 

@@ -1,5 +1,6 @@
 // TCoord: coordinate marks, dragged one by one or set at all chosen points of objects.
 #include <algorithm>
+#include <map>
 #include <numbers>
 #include <utility>
 
@@ -44,13 +45,23 @@ bool IsMark(const AcDbEntity& entity) {
   return TDbSymbCoord::cast(&entity) != nullptr;
 }
 
-// The first marks since a drawing was opened, or since others were set in another one, go on as its own
-// latest one, also in the letters: A and B mean another grid than X and Y. Users give marks other colours, so
-// where it is wrong it tells no system.
-void GoOnAsLatestMark(double north) {
+// The first marks since a drawing was opened go on as its own latest one, also in the letters: A and B mean
+// another grid than X and Y. Users give marks other colours, so where it is wrong it tells no system. Later
+// ones go on as they were, also when others were set in another drawing meanwhile.
+void GoOnInSystemOfDrawing(double north) {
+  struct System {
+    int source, hasAB;
+  };
+  static std::map<uint32_t, System> left;  // of drawings, when another one got marks
   static uint32_t last = 0;
   const uint32_t drawing = acdbHostApplicationServices()->workingDatabase()->Number();
-  if (std::exchange(last, drawing) == drawing) return;
+  if (drawing == last) return;
+  left[std::exchange(last, drawing)] = {g_coordinates.source, g_bABCoord};
+  if (const auto known = left.find(drawing); known != left.end()) {
+    g_coordinates.source = known->second.source;
+    g_bABCoord = known->second.hasAB;
+    return;
+  }
   std::vector<StandingSymbol> marks = StandingSymbols(IsMark);
   std::erase_if(marks, [](const StandingSymbol& each) { return !each.reference.isNull(); });
   const auto latest = std::max_element(marks.begin(), marks.end(), [](const auto& one, const auto& other) {
@@ -81,7 +92,7 @@ class CoordinatePlacing {
  public:
   void Run() {
     if (InitTextStyle(kTextNote).isNull()) return;
-    GoOnAsLatestMark(north_);
+    GoOnInSystemOfDrawing(north_);
     TellFrame();
     for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
   }

@@ -165,12 +165,12 @@ TEST_F(CoordinateMarks, GoOnTheNextDayAsTheLatestOneOfTheDrawing) {
     EXPECT_EQ(Texts().back(), text) << system;
     Run(L"run CLOSE Y");
   }
-  // Later ones go on as the dialog says; back in another drawing they go on as that one's.
-  Run(L"run NEW\n" + world + L"run OPEN \"" + file + L"\"\n" + mark(L"") + world +
+  // Later ones go on as the dialog says, also after some in another drawing.
+  Run(L"run NEW\n" + world + L"run SETFIELD L colour=2 .\nrun OPEN \"" + file + L"\"\n" + mark(L"") + world +
       L"run SETFIELD L colour=2 .\n" + mark(L""));
   EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"A=20.000 B=30.000", L"X=30.000 Y=50.000",
                                    L"X=30.000 Y=50.000"));
-  Run(mark(L"text S\ndlg 1033 click 1062 click 1070 click 1\n") + L"run CLOSE Y\n" + mark(L""));
+  Run(site + L"run CLOSE Y\n" + mark(L""));
   EXPECT_THAT(Texts(), ElementsAre(L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
 }
 
