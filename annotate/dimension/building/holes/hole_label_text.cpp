@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/windows/base/crt.h"
@@ -57,13 +58,24 @@ static CString SizeText(const TDbOpening& hole) {
   return text;
 }
 
+// What its elevation names. Special shapes are always named by their bottom.
+static int ElevationBase(const TDbOpening& hole) {
+  const int base = GetHoleType(hole) == kSpecialHole ? 0 : hole.GetOpeningData().elevationBase;
+  return base == 0 || base == 1 ? base : 2;
+}
+
+// Millimetres. Of what the text names, else of what labels of the hole do.
+static double ElevationFor(const CString& text, const TDbOpening& hole) {
+  TOpeningData data = hole.GetOpeningData();
+  data.elevationBase = ElevationBase(hole);
+  for (const int base : {0, 1, 2})
+    if (text.Find(TOpeningData::kElevationBases[base]) >= 0) data.elevationBase = base;
+  return ToMillimetres(hole, data.NamedElevation());
+}
+
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
-  // Special shapes are always named by their bottom.
-  const bool isSpecial = GetHoleType(hole) == kSpecialHole;
-  const TOpeningData& data = hole.GetOpeningData();
-  const int base = isSpecial ? 0 : data.elevationBase;
-  const double elevation = isSpecial ? ToMillimetres(hole, data.elevation) : hole.GetHoleElevation();
-  CString text = settings.EleBase ? TOpeningData::kElevationBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
+  CString text = settings.EleBase ? TOpeningData::kElevationBases[ElevationBase(hole)] : L"";
+  const double elevation = ElevationFor(text, hole);
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
     text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);
@@ -73,12 +85,77 @@ static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening
   return text;
 }
 
+static CString LowerText(const HoleLabelSettings& settings, const TDbOpening& hole) {
+  return settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
+}
+
 void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
                         CString& lower) {
-  upper = (settings.ChkSuperPrefix ? settings.StrSuperPrefix : CString()) + SizeText(hole) +
-          (settings.ChkSuperSuffix ? settings.StrSuperSuffix : CString());
-  if (settings.ChkSubScriptText)
-    lower = settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
+  upper = settings.Prefix() + SizeText(hole) + settings.Suffix();
+  if (settings.ChkSubScriptText) lower = LowerText(settings, hole);
+}
+
+static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
+
+// The size is the first group.
+static bool FindSize(const CString& upper, std::wsmatch& found) {
+  static const std::wstring further = L"(?: ?[*×xX] ?" + kNumber + L")",
+                            round = L"(?:Φ|φ|%%[cC]) ?" + kNumber + further + L"?",
+                            size = L"(" + round + L"|" + kNumber + further + L"{1,2})";
+  static const std::wregex behindHole(L"[洞孔].*?" + size), first(size);
+  return std::regex_search(upper.Std(), found, behindHole) || std::regex_search(upper.Std(), found, first);
+}
+
+// The number is the first group, its unit the second.
+static bool FindElevation(const CString& lower, std::wsmatch& found) {
+  static const std::wstring number = L"[+]?((?:±|%%[pP]|-)?" + kNumber + L") ?(mm|[mM])?";
+  static const std::wregex named(L"(?:标高|[hH][+])[ :：]*" + number), alone(number);
+  return std::regex_search(lower.Std(), found, named) || std::regex_match(lower.Std(), found, alone);
+}
+
+bool HasElevation(const CString& lower) {
+  std::wsmatch found;
+  return FindElevation(lower, found);
+}
+
+bool NamesHole(const CString& upper, const CString& lower) {
+  std::wsmatch found;
+  return FindSize(upper, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
+}
+
+CString WithSize(const CString& upper, CString size, const std::optional<CString>& prefix,
+                 const std::optional<CString>& suffix) {
+  std::wsmatch found;
+  if (!FindSize(upper, found)) return upper;
+  const CString old = found.str(1);
+  if (const int sign = old.FindOneOf(L"×xX"); sign >= 0) size.Replace(L'*', old[sign]);
+  const int begin = static_cast<int>(found.position(1));
+  return prefix.value_or(upper.Left(begin)) + size + suffix.value_or(upper.Mid(begin + old.GetLength()));
+}
+
+CString WithElevation(const CString& lower, double elevation) {
+  std::wsmatch found;
+  if (!FindElevation(lower, found)) return lower;
+  const CString old = found.str(1), unit = found.str(2);
+  const double value = std::wcstod(old, nullptr);  // 0 behind ±
+  constexpr double kMostMetres = 100;              // holes lie lower; numbers without a unit may be either
+  const bool isInMetres = unit.IsEmpty() ? std::abs(value) < kMostMetres : unit != L"mm";
+  const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
+  const CString text =
+      isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
+  if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
+  const int begin = static_cast<int>(found.position(1));
+  return lower.Left(begin) + text + lower.Mid(begin + old.GetLength());
+}
+
+void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
+                         CString& lower) {
+  std::optional<CString> prefix, suffix;
+  if (settings.prefixIsNew) prefix = settings.Prefix();
+  if (settings.suffixIsNew) suffix = settings.Suffix();
+  upper = WithSize(upper, SizeText(hole), prefix, suffix);
+  const bool isNew = settings.lowerIsNew && settings.ChkSubScriptText;
+  lower = isNew ? LowerText(settings, hole) : WithElevation(lower, ElevationFor(lower, hole));
 }
 
 bool IsHoleOfSize(const TDbOpening& hole, const CString& sign, const CString& size) {
