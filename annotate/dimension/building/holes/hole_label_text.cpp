@@ -64,12 +64,14 @@ static int ElevationBase(const TDbOpening& hole) {
   return base == 0 || base == 1 ? base : 2;
 }
 
-// Millimetres. Of what the text names, else of what labels of the hole do.
+// Millimetres. Of what the text names first, else of what labels of the hole do.
 static double ElevationFor(const CString& text, const TDbOpening& hole) {
   TOpeningData data = hole.GetOpeningData();
   data.elevationBase = ElevationBase(hole);
+  int first = text.GetLength();
   for (const int base : {0, 1, 2})
-    if (text.Find(TOpeningData::kElevationBases[base]) >= 0) data.elevationBase = base;
+    if (const int place = text.Find(TOpeningData::kElevationBases[base]); place >= 0 && place < first)
+      first = place, data.elevationBase = base;
   return ToMillimetres(hole, data.NamedElevation());
 }
 
@@ -97,13 +99,12 @@ void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hol
 
 static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
 
-// The size is the first group.
-static bool FindSize(const CString& upper, std::wsmatch& found) {
-  static const std::wstring further = L"(?: ?[*×xX] ?" + kNumber + L")",
-                            round = L"(?:Φ|φ|%%[cC]) ?" + kNumber + further + L"?",
-                            size = L"(" + round + L"|" + kNumber + further + L"{1,2})";
-  static const std::wregex behindHole(L"[洞孔].*?" + size), first(size);
-  return std::regex_search(upper.Std(), found, behindHole) || std::regex_search(upper.Std(), found, first);
+// Written as SizeText does, with a depth or without: the first group.
+static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
+  const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
+                                                        (hasDepth ? further : L"") + L")";
+  return std::regex_search(upper.Std(), found, std::wregex(L"[洞孔].*?" + size)) ||
+         std::regex_search(upper.Std(), found, std::wregex(size));
 }
 
 // The number is the first group, its unit the second.
@@ -120,17 +121,15 @@ bool HasElevation(const CString& lower) {
 
 bool NamesHole(const CString& upper, const CString& lower) {
   std::wsmatch found;
-  return FindSize(upper, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
+  return FindSize(upper, false, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
 }
 
-CString WithSize(const CString& upper, CString size, const std::optional<CString>& prefix,
-                 const std::optional<CString>& suffix) {
+CString WithSize(const CString& upper, const CString& size, bool hasDepth,
+                 const std::optional<CString>& prefix, const std::optional<CString>& suffix) {
   std::wsmatch found;
-  if (!FindSize(upper, found)) return upper;
-  const CString old = found.str(1);
-  if (const int sign = old.FindOneOf(L"×xX"); sign >= 0) size.Replace(L'*', old[sign]);
-  const int begin = static_cast<int>(found.position(1));
-  return prefix.value_or(upper.Left(begin)) + size + suffix.value_or(upper.Mid(begin + old.GetLength()));
+  if (!FindSize(upper, hasDepth, found)) return upper;
+  const int begin = static_cast<int>(found.position(1)), end = begin + static_cast<int>(found.length(1));
+  return prefix.value_or(upper.Left(begin)) + size + suffix.value_or(upper.Mid(end));
 }
 
 CString WithElevation(const CString& lower, double elevation) {
@@ -138,9 +137,10 @@ CString WithElevation(const CString& lower, double elevation) {
   if (!FindElevation(lower, found)) return lower;
   const CString old = found.str(1), unit = found.str(2);
   const double value = std::wcstod(old, nullptr);  // 0 behind ±
-  constexpr double kMostMetres = 100;              // holes lie lower; numbers without a unit may be either
-  const bool isInMetres = unit.IsEmpty() ? std::abs(value) < kMostMetres : unit != L"mm";
   const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
+  // Without a unit: holes lie lower than 100 m, and millimetres have no decimals or four.
+  const bool readsAsMetres = std::abs(value) < 100 && decimals > 0 && decimals < 4;
+  const bool isInMetres = unit.IsEmpty() ? readsAsMetres : unit != L"mm";
   const CString text =
       isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
   if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
@@ -153,7 +153,8 @@ void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& ho
   std::optional<CString> prefix, suffix;
   if (settings.prefixIsNew) prefix = settings.Prefix();
   if (settings.suffixIsNew) suffix = settings.Suffix();
-  upper = WithSize(upper, SizeText(hole), prefix, suffix);
+  const bool hasDepth = hole.GetOpeningData().m_wFlags & TOpeningData::kHasDepth;
+  upper = WithSize(upper, SizeText(hole), hasDepth, prefix, suffix);
   const bool isNew = settings.lowerIsNew && settings.ChkSubScriptText;
   lower = isNew ? LowerText(settings, hole) : WithElevation(lower, ElevationFor(lower, hole));
 }

@@ -215,7 +215,7 @@ class HoleLabelling {
   }
 
   static CString WithoutNumbers(CString text) {
-    for (const wchar_t sign : std::wstring_view(L"0123456789-±")) text.Remove(sign);
+    for (const wchar_t sign : std::wstring_view(L"0123456789-±*Φ")) text.Remove(sign);
     return text;
   }
 

@@ -172,18 +172,19 @@ TEST(HoleLabels, AreWrittenAnewWithinTheirWords) {
   // For a hole of 800*600 at 2.400.
   const CString cases[][4] = {
       {L"风管留洞600*400", L"洞底标高2.100M", L"风管留洞800*600", L"洞底标高2.400M"},
-      {L"桥架200*100留洞600×400", L"洞底标高h+2.10", L"桥架200*100留洞800×600", L"洞底标高h+2.40"},
+      {L"桥架200*100留洞600*400", L"洞底标高h+2.10", L"桥架200*100留洞800*600", L"洞底标高h+2.40"},
       {L"DN100套管Φ150(柔性)", L"管中心标高：2100mm", L"DN100套管800*600(柔性)", L"管中心标高：2400mm"},
-      {L"预留孔600X400X150，见水施-12", L"2.1", L"预留孔800X600，见水施-12", L"2.400"},
-      {L"%%c150", L"标高%%p0.000m", L"800*600", L"标高2.400m"},
-      {L"留洞1.5 * 2", L"标高+2.4", L"留洞800*600", L"标高+2.4"},
+      {L"留洞600*400*240", L"h+50.0000", L"留洞800*600*240", L"h+2400.0000"},  // a suffix
+      {L"Φ150", L"标高%%p0.000m", L"800*600", L"标高2.400m"},
+      {L"600*400", L"2.1", L"800*600", L"2.400"},
+      {L"洞口加筋2%%c12", L"标高+2.4", L"洞口加筋2%%c12", L"标高+2.4"},
       {L"留洞DN100", L"标高见建施-05", L"留洞DN100", L"标高见建施-05"}};
   for (const auto& [upper, lower, newUpper, newLower] : cases) {
-    EXPECT_EQ(WithSize(upper, L"800*600"), newUpper);
+    EXPECT_EQ(WithSize(upper, L"800*600", false), newUpper);
     EXPECT_EQ(WithElevation(lower, 2400), newLower);
   }
-  EXPECT_EQ(WithSize(L"桥架200*100留洞600*400(暂定)", L"Φ300", L"套管"), L"套管Φ300(暂定)");
-  EXPECT_EQ(WithSize(L"留洞600*400(暂定)", L"Φ300", {}, L""), L"留洞Φ300");
+  EXPECT_EQ(WithSize(L"桥架200*100留洞600*400(暂定)", L"Φ300", false, L"套管"), L"套管Φ300(暂定)");
+  EXPECT_EQ(WithSize(L"留洞600*400*150(暂定)", L"Φ300*150", true, {}, L""), L"留洞Φ300*150");
 }
 
 TEST_F(Holes, KeepTheWordsOfTheirLabels) {
