@@ -68,10 +68,9 @@ static int ElevationBase(const TDbOpening& hole) {
 static double ElevationFor(const CString& text, const TDbOpening& hole) {
   TOpeningData data = hole.GetOpeningData();
   data.elevationBase = ElevationBase(hole);
-  int first = text.GetLength();
-  for (const int base : {0, 1, 2})
-    if (const int place = text.Find(TOpeningData::kElevationBases[base]); place >= 0 && place < first)
-      first = place, data.elevationBase = base;
+  constexpr std::wstring_view kBases = L"底中顶";
+  if (const int named = text.FindOneOf(kBases.data()); named >= 0)
+    data.elevationBase = static_cast<int>(kBases.find(text[named]));
   return ToMillimetres(hole, data.NamedElevation());
 }
 
@@ -99,10 +98,10 @@ void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hol
 
 static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
 
-// Written as SizeText does, with a depth or without: the first group.
+// As SizeText writes it, with its depth or without: the first group.
 static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
   const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
-                                                        (hasDepth ? further : L"") + L")";
+                                                        (hasDepth ? L"(?:" + further + L")?" : L"") + L")";
   return std::regex_search(upper.Std(), found, std::wregex(L"[洞孔].*?" + size)) ||
          std::regex_search(upper.Std(), found, std::wregex(size));
 }
@@ -124,23 +123,22 @@ bool NamesHole(const CString& upper, const CString& lower) {
   return FindSize(upper, false, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
 }
 
-CString WithSize(const CString& upper, const CString& size, bool hasDepth,
-                 const std::optional<CString>& prefix, const std::optional<CString>& suffix) {
+CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix,
+                 const std::optional<CString>& suffix) {
   std::wsmatch found;
-  if (!FindSize(upper, hasDepth, found)) return upper;
+  if (!FindSize(upper, hole.GetOpeningData().m_wFlags & TOpeningData::kHasDepth, found)) return upper;
   const int begin = static_cast<int>(found.position(1)), end = begin + static_cast<int>(found.length(1));
-  return prefix.value_or(upper.Left(begin)) + size + suffix.value_or(upper.Mid(end));
+  return prefix.value_or(upper.Left(begin)) + SizeText(hole) + suffix.value_or(upper.Mid(end));
 }
 
-CString WithElevation(const CString& lower, double elevation) {
+CString WithElevation(const CString& lower, const TDbOpening& hole) {
   std::wsmatch found;
   if (!FindElevation(lower, found)) return lower;
   const CString old = found.str(1), unit = found.str(2);
-  const double value = std::wcstod(old, nullptr);  // 0 behind ±
+  const double value = std::wcstod(old, nullptr), elevation = ElevationFor(lower, hole);  // 0 behind ±
   const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
-  // Without a unit: holes lie lower than 100 m, and millimetres have no decimals or four.
-  const bool readsAsMetres = std::abs(value) < 100 && decimals > 0 && decimals < 4;
-  const bool isInMetres = unit.IsEmpty() ? readsAsMetres : unit != L"mm";
+  // Without a unit: holes lie lower than 100 m, and only millimetres are written with four decimals.
+  const bool isInMetres = unit.IsEmpty() ? std::abs(value) < 100 && decimals < 4 : unit != L"mm";
   const CString text =
       isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
   if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
@@ -153,10 +151,9 @@ void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& ho
   std::optional<CString> prefix, suffix;
   if (settings.prefixIsNew) prefix = settings.Prefix();
   if (settings.suffixIsNew) suffix = settings.Suffix();
-  const bool hasDepth = hole.GetOpeningData().m_wFlags & TOpeningData::kHasDepth;
-  upper = WithSize(upper, SizeText(hole), hasDepth, prefix, suffix);
+  upper = WithSize(upper, hole, prefix, suffix);
   const bool isNew = settings.lowerIsNew && settings.ChkSubScriptText;
-  lower = isNew ? LowerText(settings, hole) : WithElevation(lower, ElevationFor(lower, hole));
+  lower = isNew ? LowerText(settings, hole) : WithElevation(lower, hole);
 }
 
 bool IsHoleOfSize(const TDbOpening& hole, const CString& sign, const CString& size) {

@@ -43,8 +43,8 @@ void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& ho
 // or an elevation below it.
 bool NamesHole(const CString& upper, const CString& lower);
 bool HasElevation(const CString& lower);  // a number behind 标高 or h+, or a number alone
-// The texts with another size or elevation (millimetres) in place of theirs, written in the same way. Of
-// several sizes the one behind 洞 or 孔 is the hole's, else the first. Texts without one stay as they are.
-CString WithSize(const CString& upper, const CString& size, bool hasDepth,
-                 const std::optional<CString>& prefix = {}, const std::optional<CString>& suffix = {});
-CString WithElevation(const CString& lower, double elevation);
+// The texts with the hole's size or elevation in place of theirs, written in the same way. Of several sizes
+// the one behind 洞 or 孔 is the hole's, else the first. Texts without one stay as they are.
+CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix = {},
+                 const std::optional<CString>& suffix = {});
+CString WithElevation(const CString& lower, const TDbOpening& hole);

@@ -215,7 +215,7 @@ class HoleLabelling {
   }
 
   static CString WithoutNumbers(CString text) {
-    for (const wchar_t sign : std::wstring_view(L"0123456789-±*Φ")) text.Remove(sign);
+    for (const wchar_t sign : std::wstring_view(L"0123456789-±")) text.Remove(sign);
     return text;
   }
 
@@ -223,7 +223,7 @@ class HoleLabelling {
   bool ReadsAsLabel(const TDbSymbMultiLeader& note, const TDbOpening& hole) {
     CString upper = note.GetText1(), lower = note.GetText2();
     BuildHoleLabelText(dialog_.Settings(), hole, upper, lower);
-    return WithoutNumbers(upper) == WithoutNumbers(note.GetText1()) &&
+    return WithoutNumbers(upper) == WithoutNumbers(WithSize(note.GetText1(), hole)) &&
            WithoutNumbers(lower) == WithoutNumbers(note.GetText2());
   }
 

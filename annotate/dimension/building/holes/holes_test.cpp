@@ -168,23 +168,28 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
   EXPECT_TRUE(HasPrinted(L"有同一标注对应的多个洞口参数不统一"));
 }
 
-TEST(HoleLabels, AreWrittenAnewWithinTheirWords) {
-  // For a hole of 800*600 at 2.400.
+TEST_F(Holes, HaveLabelsThatAreWrittenAnewWithinTheirWords) {
+  TDbOpening hole;
+  TOpeningData& data = hole.EditOpeningData();
+  data.width = 800, data.height = 600, data.elevation = 2400;
   const CString cases[][4] = {
       {L"风管留洞600*400", L"洞底标高2.100M", L"风管留洞800*600", L"洞底标高2.400M"},
       {L"桥架200*100留洞600*400", L"洞底标高h+2.10", L"桥架200*100留洞800*600", L"洞底标高h+2.40"},
-      {L"DN100套管Φ150(柔性)", L"管中心标高：2100mm", L"DN100套管800*600(柔性)", L"管中心标高：2400mm"},
+      {L"DN100套管Φ150(柔性)", L"管中标高：2100mm", L"DN100套管800*600(柔性)", L"管中标高：2700mm"},
       {L"留洞600*400*240", L"h+50.0000", L"留洞800*600*240", L"h+2400.0000"},  // a suffix
       {L"Φ150", L"标高%%p0.000m", L"800*600", L"标高2.400m"},
-      {L"600*400", L"2.1", L"800*600", L"2.400"},
-      {L"洞口加筋2%%c12", L"标高+2.4", L"洞口加筋2%%c12", L"标高+2.4"},
+      {L"600*400", L"2", L"800*600", L"2.400"},
+      {L"洞口加筋2%%c12", L"顶标高+3，底标高+2", L"洞口加筋2%%c12", L"顶标高+3，底标高+2"},
       {L"留洞DN100", L"标高见建施-05", L"留洞DN100", L"标高见建施-05"}};
   for (const auto& [upper, lower, newUpper, newLower] : cases) {
-    EXPECT_EQ(WithSize(upper, L"800*600", false), newUpper);
-    EXPECT_EQ(WithElevation(lower, 2400), newLower);
+    EXPECT_EQ(WithSize(upper, hole), newUpper);
+    EXPECT_EQ(WithElevation(lower, hole), newLower);
   }
-  EXPECT_EQ(WithSize(L"桥架200*100留洞600*400(暂定)", L"Φ300", false, L"套管"), L"套管Φ300(暂定)");
-  EXPECT_EQ(WithSize(L"留洞600*400*150(暂定)", L"Φ300*150", true, {}, L""), L"留洞Φ300*150");
+  EXPECT_EQ(WithSize(L"桥架200*100留洞Φ300(暂定)", hole, L"套管"), L"套管800*600(暂定)");
+  data.m_wFlags |= TOpeningData::kHasDepth;
+  data.depth = 150;
+  for (const wchar_t* const old : {L"留洞600*400(暂定)", L"留洞600*400*120(暂定)"})
+    EXPECT_EQ(WithSize(old, hole, {}, L""), L"留洞800*600*150");
 }
 
 TEST_F(Holes, KeepTheWordsOfTheirLabels) {
