@@ -201,7 +201,7 @@ class GripDrag : public PointQuestion {
   }
   bool TakeNumber(double number, const AcGePoint3d& last) override {
     if (way_.isZeroLength()) return PointQuestion::TakeNumber(number, last);
-    const auto picked = PointAtDistance(number, &*base_, ToUcs(pointer_.point), Way());
+    const auto picked = PointAtDistance(number, &*base_, {pointer_.point, ToUcs(pointer_.point)}, Way());
     return picked ? Accept(*picked) : Refuse(kNoDirection);
   }
   void Preview(FoundPoint& found) override {
