@@ -12,6 +12,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/lines.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/prompts/prompt.h"
 
@@ -39,6 +40,11 @@ bool Leads(const HeldEntity& each, const std::vector<HeldEntity>& held) {
   const auto& outrankedBy = each.last.outrankedBy;
   return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(),
                                          [&](AcDbObjectId id) { return IsAmong(held, id); });
+}
+// A window or line that is held by its middle: rows that are held at its ends go along.
+bool MovesWhole(const HeldEntity& each, const std::vector<HeldEntity>& held) {
+  const bool isLine = LiveObject(each.id)->isKindOf(AcDbLine::desc());
+  return isLine ? each.grips.contains(2) : Leads(each, held) && !each.last.wall.isNull();
 }
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
@@ -254,9 +260,11 @@ void MoveGrip() {
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
   std::vector<HeldEntity> held = EntitiesHeldAt(grip->place);
-  std::vector<Grip> jambs;  // of a window that moves as a whole
-  if (const HeldEntity* const leader = LeaderOf(held); leader && !leader->last.wall.isNull())
-    jambs = GripsOf(leader->id), held = EntitiesHeldAt(grip->place, jambs);
+  std::vector<Grip> jambs;  // or ends of lines
+  for (const HeldEntity& each : held)
+    if (MovesWhole(each, held))
+      for (const Grip& jamb : GripsOf(each.id)) jambs.push_back(jamb);
+  held = EntitiesHeldAt(grip->place, jambs);
   std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
   AddFollowing(held, grip->place, true, locked);
   AddFollowing(held, grip->place, false, held);
