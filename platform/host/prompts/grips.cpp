@@ -18,7 +18,8 @@
 
 namespace {
 constexpr size_t kMostEntities = 100;
-constexpr double kReach = 6;  // pixels between pointer and grip
+constexpr double kReach = 6;        // pixels between pointer and grip
+constexpr double kBesideWall = 12;  // pixels between pointer and the line of a wall
 struct TakenGrip {
   AcGePoint3d place, pointer;  // the pointer took it from there
 };
@@ -201,18 +202,15 @@ class GripDrag : public PointQuestion {
   }
 
  protected:
-  bool TakePointer(const InputEvent& event, bool pressed) override {
-    if (followsRow_) along = Way();
-    return PointQuestion::TakePointer(event, pressed);
-  }
   bool TakeNumber(double number, const AcGePoint3d& last) override {
     if (way_.isZeroLength()) return PointQuestion::TakeNumber(number, last);
     const auto picked = PointAtDistance(number, &*base_, {pointer_.point, ToUcs(pointer_.point)}, Way());
     return picked ? Accept(*picked) : Refuse(kNoDirection);
   }
   void Preview(FoundPoint& found) override {
-    if (!found.isExact && !along.isZeroLength()) {
-      found.ucs = *base_ + along * along.dotProduct(found.ucs - *base_);
+    staysInWall_ = !found.isExact && IsBesideWall();
+    if (!found.isExact && (followsRow_ || staysInWall_)) {
+      found.ucs = FootOnWay(Way());
       found.guide.rubberLine->second = ToWorld(found.ucs);
     }
     std::vector<std::unique_ptr<AcDbEntity>> copies;
@@ -222,16 +220,29 @@ class GripDrag : public PointQuestion {
 
  private:
   // Along the row or wall or across it, whichever way the pointer itself, not what it snaps to, is further.
-  // Jambs only slide along, unless a partition ends there, too.
+  // Jambs only slide along, unless a partition ends there, too; so does a window that is shown in its wall.
   AcGeVector3d Way() const {
     const AcGeVector3d offset = ToUcs(pointer_.point) - *base_, across = way_.perpVector();
     const bool isAlong = std::abs(way_.dotProduct(offset)) > std::abs(across.dotProduct(offset));
-    return isAlong || onlySlides_ ? way_ : across;
+    return isAlong || onlySlides_ || staysInWall_ ? way_ : across;
+  }
+  AcGePoint3d FootOnWay(const AcGeVector3d& way) const {
+    return *base_ + way * way.dotProduct(ToUcs(pointer_.point) - *base_);
+  }
+  // Whether the wall still holds a window at the foot of the pointer, which no hand keeps quite on its line.
+  bool IsBesideWall() const {
+    const HeldEntity* const window = LeaderOf(held_);
+    if (!window || window->last.wall.isNull()) return false;
+    const AcGePoint3d foot = FootOnWay(way_);
+    if (Distance(foot, ToUcs(pointer_.point)) > kBesideWall * CurrentView().PixelSize()) return false;
+    std::vector<std::unique_ptr<AcDbEntity>> copies;
+    return MoveCopies({*window}, Offset(foot), copies) &&
+           GripsOf(*copies[0]).at(window->grips.last()).wall == window->last.wall;
   }
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
   AcGeVector3d way_;  // UCS; 0: all ways are free
-  bool followsRow_ = false, onlySlides_ = false;
+  bool followsRow_ = false, onlySlides_ = false, staysInWall_ = false;
 };
 }  // namespace
 
