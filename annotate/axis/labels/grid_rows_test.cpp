@@ -364,6 +364,18 @@ TEST_F(GridRows, OfNumbersGoAsideWithAnAxisThatEndsInItsCircle) {
   EXPECT_NEAR(set->GetLabelCenter(1, 0).x, 4800, 1e-6);
 }
 
+TEST_F(GridRows, GoWithAnAxisThatIsMovedByItsMiddle) {
+  // Where it crosses another one in the middle of both.
+  for (const wchar_t* const upwards : {L"6000", L"2*3000"}) {
+    acDocManager->New();
+    Run(Grid(L"2*3600", upwards) + Number(L"0,-500") +
+        L"window 20000,20000 -20000,-20000\nrun GRIP 3600,3000 3900,3000\n"
+        L"run GRIP 3900,3000 7500,3000\nrefused 不能移到那里");
+    EXPECT_EQ(Rows(), "(3900 3300) (7200) ") << CString(upwards);
+    EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetLabelCenter(1, 0).x, 3900, 1e-6) << CString(upwards);
+  }
+}
+
 TEST_F(GridRows, HaveOneNumberForEachAxis) {
   const auto counts = [](const CString& steps) {
     acDocManager->New();
