@@ -112,23 +112,27 @@ std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side)
     place.addPoint(point - margin);
     place.addPoint(point + margin);
   }
-  TDPtrList<TEntitySet> rows;
+  std::vector<AcDbObjectId> ids;
   for (const auto id :
        SpatialIndex::Of(*set.database()).Candidates(set.ownerId(), place.minPoint(), place.maxPoint())) {
     const auto* const row = TDbDimension2::cast(LiveObject(id));
     TADSGePoint3d foot = at.end;
     if (!row || !LeadsTo(*row, at)) continue;
-    // What is hidden may be of another's plan in the same place.
-    if (!IsShown(*row) && !row->FindPoint(at.end)) continue;
     row->HitTestOnPoint(foot);
-    if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) rows.Append(new TEntitySet(id));
+    if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) ids.push_back(id);
   }
+  // What is hidden may be of another's plan in the same place, unless some of it shows this axis. An overall
+  // length has no point there.
+  const auto isHidden = [](AcDbObjectId id) { return !IsShown(DimensionOf(id)); };
+  if (std::none_of(ids.begin(), ids.end(),
+                   [&](AcDbObjectId id) { return isHidden(id) && DimensionOf(id).FindPoint(at.end); }))
+    std::erase_if(ids, isHidden);
+  TDPtrList<TEntitySet> rows;
+  for (const auto id : ids) rows.Append(new TEntitySet(id));
   g_ptDimSortRef = at.end;
   rows.Sort(CompareDimsByRefPointDistance);
   if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
-  std::vector<AcDbObjectId> ids;
-  for (const TEntitySet& row : rows) ids.push_back(row);
-  return ids;
+  return {rows.begin(), rows.end()};
 }
 
 // One interval shows a whole length when there are axes within it. Where there are two axes only, the last of

@@ -330,7 +330,18 @@ TEST_F(GridRows, FollowWhileTheyOrTheNumbersAreHidden) {
     acDocManager->New();
     Run(grid + L"run LAYER " + hide + L" .\n" + remove + insert + L"pt 3900,2000\nesc");
     EXPECT_EQ(Rows(), "(3900 3000) (6900) ") << hide;
+    // An inner axis, where the overall length has no point.
+    acDocManager->New();
+    Run(Grid(L"4*3600", L"4800") + Number(L"0,-500") + L"run LAYER " + hide +
+        L" .\nrun TDelAxis\npick 7200,2000\nenter\nrun TInsAxis\npt 3600,2000\npt 7500,2000\nesc");
+    EXPECT_EQ(Rows(), "(14400) (3600 3900 3300 3600) ") << hide;
   }
+  // That of another's plan in the same place stays.
+  acDocManager->New();
+  Run(Grid(L"3*3600", L"4800") + Number(L"0,-500") +
+      L"run LAYER M OLD .\nrun TDimMP 0,0 14400,0 100,-2600 .\nrun SETFIELD L layer=OLD .\nrun LAYER OFF OLD "
+      L".\nrun TInsAxis\npt 10800,2000\npt 14400,2000\nesc");
+  EXPECT_EQ(Rows(), "(14400) (14400) (3600 3600 3600 3600) ");
   // What is locked is told, and with the numbers the axes stay.
   acDocManager->New();
   Run(grid + L"run LAYER LO AXIS_DIM .\n" + remove);
