@@ -64,8 +64,8 @@ bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
          });
 }
 
-// An opening begins or ends just there, and reaches back to the other axis. In a wall along the axis they do
-// neither.
+// An opening begins or ends just there, and reaches back to the other axis, which may be the same. In a wall
+// along the axis they do neither.
 bool RunsAlongJamb(ZYGeCurveSegment axis, const ZYGeCurveSegment& backTo) {
   const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
   axis.SetLineFlag(0);
@@ -289,8 +289,8 @@ const ChangedRow* FindNextPart(const ChangedRow& changed, const TADSGePoint3d& e
 std::optional<TADSGePoint3d> NewEnd(const ChangedRow& changed, const TADSGePoint3d& end,
                                     const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
   const auto& row = DimensionOf(changed.id);
-  TADSGePoint3d meeting = end, foot = end;
-  if (const int point = row.HitTestOnPoint(foot); point > 0 && point < row.GetSegmentNum())
+  TADSGePoint3d meeting = end, onLine = end;
+  if (const int point = row.HitTestOnPoint(onLine); point > 0 && point < row.GetSegmentNum())
     return {};  // inner
   const auto* behind = FindNextPart(changed, end, rows);
   for (size_t i = 0; behind && !NextPoint(*behind, meeting, removed, rows) && i < rows.size(); i++) {
