@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <map>
 #include <numbers>
-#include <utility>
+#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -45,35 +45,26 @@ bool IsMark(const AcDbEntity& entity) {
   return TDbSymbCoord::cast(&entity) != nullptr;
 }
 
-// The first marks since a drawing was opened go on as its own latest one, also in the letters: A and B mean
-// another grid than X and Y. Users give marks other colours, so where it is wrong it tells no system. Later
-// ones go on as they were, also when others were set in another drawing meanwhile.
-void GoOnInSystemOfDrawing(double north) {
-  struct System {
-    int source, hasAB;
-  };
-  static std::map<uint32_t, System> left;  // of drawings, when another one got marks
-  static uint32_t last = 0;
-  const uint32_t drawing = acdbHostApplicationServices()->workingDatabase()->Number();
-  if (drawing == last) return;
-  left[std::exchange(last, drawing)] = {g_coordinates.source, g_bABCoord};
-  if (const auto known = left.find(drawing); known != left.end()) {
-    g_coordinates.source = known->second.source;
-    g_bABCoord = known->second.hasAB;
-    return;
-  }
+// What marks count in. The letters belong to it: A and B mean another grid than X and Y.
+struct CoordinateSystem {
+  int source = g_coordinates.source, hasAB = g_bABCoord;
+  bool operator==(const CoordinateSystem&) const = default;
+  void Use() const { g_coordinates.source = source, g_bABCoord = hasAB; }
+};
+
+// That of the drawing's own latest mark. Users give marks other colours, so where it is wrong it tells none.
+std::optional<CoordinateSystem> SystemOfLatestMark(double north) {
   std::vector<StandingSymbol> marks = StandingSymbols(IsMark);
   std::erase_if(marks, [](const StandingSymbol& each) { return !each.reference.isNull(); });
   const auto latest = std::max_element(marks.begin(), marks.end(), [](const auto& one, const auto& other) {
     return one.symbol->objectId() < other.symbol->objectId();
   });
-  if (latest == marks.end()) return;
+  if (latest == marks.end()) return {};
   const auto& mark = *TDbSymbCoord::cast(latest->symbol);
   const auto source = SourceOf(mark);
   const auto frame = source ? CoordinateFrame::Find(*source, north) : std::nullopt;
-  if (!frame || !frame->IsRight(mark)) return;
-  g_coordinates.source = *source;
-  g_bABCoord = mark.IsAB();
+  if (!frame || !frame->IsRight(mark)) return {};
+  return CoordinateSystem{*source, mark.IsAB()};
 }
 
 // Goes on after all marks of the drawing, and those that its references show.
@@ -92,9 +83,20 @@ class CoordinatePlacing {
  public:
   void Run() {
     if (InitTextStyle(kTextNote).isNull()) return;
-    GoOnInSystemOfDrawing(north_);
+    // Of each drawing, as its marks had it when the first one was added, until the user chooses another.
+    static std::map<uint32_t, std::optional<CoordinateSystem>> systems;
+    const auto [here, isFirst] =
+        systems.try_emplace(acdbHostApplicationServices()->workingDatabase()->Number());
+    auto& own = here->second;
+    if (isFirst) own = SystemOfLatestMark(north_);
+    const CoordinateSystem ofOthers;
+    if (own) own->Use();
     TellFrame();
     for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
+    if (own == CoordinateSystem())
+      ofOthers.Use();
+    else
+      own.reset();
   }
 
  private:

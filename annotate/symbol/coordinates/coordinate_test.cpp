@@ -165,13 +165,12 @@ TEST_F(CoordinateMarks, GoOnTheNextDayAsTheLatestOneOfTheDrawing) {
     EXPECT_EQ(Texts().back(), text) << system;
     Run(L"run CLOSE Y");
   }
-  // Later ones go on as the dialog says, also after some in another drawing.
-  Run(L"run NEW\n" + world + L"run SETFIELD L colour=2 .\nrun OPEN \"" + file + L"\"\n" + mark(L"") + world +
-      L"run SETFIELD L colour=2 .\n" + mark(L""));
-  EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"A=20.000 B=30.000", L"X=30.000 Y=50.000",
-                                   L"X=30.000 Y=50.000"));
-  Run(site + L"run CLOSE Y\n" + mark(L""));
+  // Others don't, but what the user chooses goes on.
+  Run(L"run NEW\n" + mark(L"") + L"run SETFIELD L colour=2 .\nrun OPEN \"" + file + L"\"\n" + mark(L"") +
+      mark(L"") + L"run CLOSE Y\n" + mark(L""));
   EXPECT_THAT(Texts(), ElementsAre(L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
+  Run(L"run OPEN \"" + file + L"\"\n" + world + L"run SETFIELD L colour=2 .\n" + mark(L""));
+  EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
 }
 
 TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {
