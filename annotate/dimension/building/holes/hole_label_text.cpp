@@ -64,19 +64,19 @@ static int ElevationBase(const TDbOpening& hole) {
   return base == 0 || base == 1 ? base : 2;
 }
 
-// Millimetres. Of what the text names first, else of what labels of the hole do.
-static double ElevationFor(const CString& text, const TDbOpening& hole) {
+// Millimetres. Of what the words before it name, else of what labels of the hole do.
+static double ElevationBehind(const CString& words, const TDbOpening& hole) {
   TOpeningData data = hole.GetOpeningData();
   data.elevationBase = ElevationBase(hole);
   constexpr std::wstring_view kBases = L"底中顶";
-  if (const int named = text.FindOneOf(kBases.data()); named >= 0)
-    data.elevationBase = static_cast<int>(kBases.find(text[named]));
+  if (const size_t named = words.Std().find_last_of(kBases); named != std::wstring::npos)
+    data.elevationBase = static_cast<int>(kBases.find(words.Std()[named]));
   return ToMillimetres(hole, data.NamedElevation());
 }
 
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
   CString text = settings.EleBase ? TOpeningData::kElevationBases[ElevationBase(hole)] : L"";
-  const double elevation = ElevationFor(text, hole);
+  const double elevation = ElevationBehind(text, hole);
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
     text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);
@@ -135,14 +135,15 @@ CString WithElevation(const CString& lower, const TDbOpening& hole) {
   std::wsmatch found;
   if (!FindElevation(lower, found)) return lower;
   const CString old = found.str(1), unit = found.str(2);
-  const double value = std::wcstod(old, nullptr), elevation = ElevationFor(lower, hole);  // 0 behind ±
+  const int begin = static_cast<int>(found.position(1));
+  const double value = std::wcstod(old, nullptr);  // 0 behind ±
+  const double elevation = ElevationBehind(lower.Left(begin), hole);
   const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
   // Without a unit: holes lie lower than 100 m, and only millimetres are written with four decimals.
   const bool isInMetres = unit.IsEmpty() ? std::abs(value) < 100 && decimals < 4 : unit != L"mm";
   const CString text =
       isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
   if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
-  const int begin = static_cast<int>(found.position(1));
   return lower.Left(begin) + text + lower.Mid(begin + old.GetLength());
 }
 
