@@ -129,6 +129,8 @@ int main(int argc, char** argv) {
     PreferX();
   qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);
+  // Typed lengths go to the pointer: its moves count also when the computer stood still meanwhile.
+  QApplication::setAttribute(Qt::AA_CompressHighFrequencyEvents, false);
   QTranslator words;  // of the toolkit's own dialogs
   if (words.load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
     QApplication::installTranslator(&words);

@@ -131,6 +131,12 @@ PlanFrame::PlanFrame(const ViewportHit& view)
   toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse() * toWorld;
 }
 
+PlanFrame PlanFrame::OfPlan() {
+  ViewportHit asItLies;
+  asItLies.number = 1;  // 0 is the paper beside all views
+  return PlanFrame(asItLies);
+}
+
 double PlanFrame::Drawn(double millimetres) const {
   return FromMillimetres(millimetres) / (isBareSheet ? ModelPScale() : toWorld.scale());
 }

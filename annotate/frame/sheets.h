@@ -23,6 +23,7 @@ ViewportHit FindViewportOfHeight(const TADSGePoint3d& point);
 struct PlanFrame {
   explicit PlanFrame(const TADSGePoint3d& place) : PlanFrame(FindViewportAtPoint(place)) {}
   explicit PlanFrame(const ViewportHit& view);
+  static PlanFrame OfPlan();  // of places in the plan itself, also while a sheet is current
   // How long a length of the building is drawn there; outside of all views of a sheet at the print scale.
   double Drawn(double millimetres) const;
   // How long what is drawn there is in the building; outside of all views of a sheet on its paper, whose unit

@@ -64,8 +64,9 @@ bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
          });
 }
 
-// An opening begins or ends just there. In a wall along the axis they do neither.
-bool RunsAlongJamb(ZYGeCurveSegment axis) {
+// An opening begins or ends just there, and reaches back to the other axis, which may be the same. In a wall
+// along the axis they do neither.
+bool RunsAlongJamb(ZYGeCurveSegment axis, const ZYGeCurveSegment& backTo) {
   const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
   axis.SetLineFlag(0);
   return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
@@ -75,7 +76,9 @@ bool RunsAlongJamb(ZYGeCurveSegment axis) {
     const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
       return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
     };
-    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
+    const auto [low, high] = std::minmax({backTo.GetDist2Me(jambs[0]), backTo.GetDist2Me(jambs[1])});
+    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]) && low <= VekGeLib::DistanceTolerance &&
+           high >= -VekGeLib::DistanceTolerance;
   });
 }
 
@@ -102,7 +105,7 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
   auto atEnd = beside->axis;
   atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
   // An axis may have no number; an opening may lie between.
-  const bool stays = FindPieces(atEnd).Length() > 0 || (RunsAlongJamb(beside->axis) && RunsAlongJamb(atEnd));
+  const bool stays = FindPieces(atEnd).Length() > 0 || RunsAlongJamb(atEnd, beside->axis);
   return stays ? std::nullopt : std::optional(points[end]);
 }
 
@@ -193,7 +196,7 @@ std::vector<TADSGePoint3d> PointsToRemove(const GridRow& row, const TAllAxis& re
     const bool hasOther = isAny([&](const AxisAtRow& axis) {
       return !IsRemoved(axis, removed) && (stoodHere ? axis.showsHere : axis.showsAtAll);
     });
-    if (!hasOther && !(row.kind == RowKind::kOpenings && RunsAlongJamb(gone.axis)))
+    if (!hasOther && !(row.kind == RowKind::kOpenings && RunsAlongJamb(gone.axis, gone.axis)))
       points.push_back(gone.end);
   }
   return points;
@@ -223,13 +226,11 @@ std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
   return points;
 }
 
-// What stays along a row that shows a whole length: the points of the bays, in the row between it and the
-// axes; where there is none, the axes that have their numbers here.
-std::vector<TADSGePoint3d> PointsBeside(const ChangedRow& whole, const TAllAxis& removed,
-                                        const std::vector<ChangedRow>& rows) {
+// The row of bays between the axes and one that shows a whole length; where there is none, that one.
+const ChangedRow& BaysOf(const ChangedRow& whole, const TADSGePoint3d& end,
+                         const std::vector<ChangedRow>& rows) {
   const auto& dimension = DimensionOf(whole.id);
-  const auto& end = whole.going.front();
-  const ChangedRow* beside = nullptr;
+  const ChangedRow* beside = &whole;
   double farthest = 0;
   for (const auto& other : rows) {
     const auto& bays = DimensionOf(other.id);
@@ -241,14 +242,11 @@ std::vector<TADSGePoint3d> PointsBeside(const ChangedRow& whole, const TAllAxis&
     farthest = away;
     beside = &other;
   }
-  if (beside) return PointsLeftIn(*beside);
-  std::vector<TADSGePoint3d> points;
-  for (const auto& axis : whole.axes)
-    if (!IsRemoved(axis, removed) && !axis.isHidden) points.push_back(axis.end);
-  return points;
+  return *beside;
 }
 
-// The next one along a row from one of its ends.
+// The next one along a row from one of its ends. Where bays are joined there, it may be an axis between them:
+// of the same grid, with its number here; any where the row has no other interval.
 std::optional<TADSGePoint3d> NextPoint(const ChangedRow& changed, const TADSGePoint3d& end,
                                        const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
   const auto& row = DimensionOf(changed.id);
@@ -259,10 +257,15 @@ std::optional<TADSGePoint3d> NextPoint(const ChangedRow& changed, const TADSGePo
     line.ProjectToMe(point, point);
     return std::fabs(line.PathDistance(point, 1) - line.PathDistance(from, 1));
   };
+  const auto& bays = changed.kind == RowKind::kWhole ? BaysOf(changed, end, rows) : changed;
+  auto between = PointsLeftIn(bays);
+  for (const auto& axis : bays.axes)
+    if (bays.kind != RowKind::kOpenings && !IsRemoved(axis, removed) && !axis.isHidden &&
+        (DimensionOf(bays.id).GetSegmentNum() == 1 || (axis.showsHere && removed.contains(axis.place.set))))
+      between.push_back(axis.end);
   auto points = PointsLeftIn(changed);
-  if (changed.kind == RowKind::kWhole)
-    for (const auto& point : PointsBeside(changed, removed, rows))
-      if (!row.FindPoint(point) && row.HitTestOnDimSeg(point) >= 0) points.push_back(point);
+  for (const auto& point : between)
+    if (!row.FindPoint(point) && row.HitTestOnDimSeg(point) >= 0) points.push_back(point);
   const auto next = std::min_element(points.begin(), points.end(),
                                      [&](const auto& a, const auto& b) { return away(a) < away(b); });
   return next == points.end() ? std::nullopt : std::optional(*next);
@@ -285,7 +288,10 @@ const ChangedRow* FindNextPart(const ChangedRow& changed, const TADSGePoint3d& e
 // next point of the other one, or of one behind it when all of that goes. Else a row has only its own points.
 std::optional<TADSGePoint3d> NewEnd(const ChangedRow& changed, const TADSGePoint3d& end,
                                     const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
-  TADSGePoint3d meeting = end;
+  const auto& row = DimensionOf(changed.id);
+  TADSGePoint3d meeting = end, onLine = end;
+  if (const int point = row.HitTestOnPoint(onLine); point > 0 && point < row.GetSegmentNum())
+    return {};  // inner
   const auto* behind = FindNextPart(changed, end, rows);
   for (size_t i = 0; behind && !NextPoint(*behind, meeting, removed, rows) && i < rows.size(); i++) {
     const auto points = DimensionOf(behind->id).GetPolySegOnDimLine();

@@ -21,9 +21,9 @@ void AddToRows(const std::vector<NewAxisEnd>& ends);
 // The axes to remove, by index, of each label set.
 using TAllAxis = std::map<AcDbObjectId, std::set<int>>;
 // Their points leave the rows, each with the last number that its axis shows at that end; the intervals
-// beside it become one. Comes before the removal of the axes. A row over the whole length ends at the next
-// point that stays in the row of bays beside it; a row without intervals is erased. Gives the rows: their
-// texts are adjusted when the axes are gone.
+// beside it become one. Comes before the removal of the axes. A row may then end at an axis between bays that
+// were joined; one over the whole length ends with the row of bays beside it; a row without intervals is
+// erased. Gives the rows: their texts are adjusted when the axes are gone.
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed);
 
 // Those that can be changed; the user is told when some are locked.

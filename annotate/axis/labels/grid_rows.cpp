@@ -112,44 +112,53 @@ std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side)
     place.addPoint(point - margin);
     place.addPoint(point + margin);
   }
-  TDPtrList<TEntitySet> rows;
+  std::vector<AcDbObjectId> ids;
   for (const auto id :
        SpatialIndex::Of(*set.database()).Candidates(set.ownerId(), place.minPoint(), place.maxPoint())) {
     const auto* const row = TDbDimension2::cast(LiveObject(id));
     TADSGePoint3d foot = at.end;
     if (!row || !LeadsTo(*row, at)) continue;
-    // What is hidden may be of another's plan in the same place.
-    if (!IsShown(*row) && !row->FindPoint(at.end)) continue;
     row->HitTestOnPoint(foot);
-    if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) rows.Append(new TEntitySet(id));
+    if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) ids.push_back(id);
   }
+  // What is hidden may be of another's plan in the same place, unless some of it shows this axis. An overall
+  // length has no point there.
+  const auto isHidden = [](AcDbObjectId id) { return !IsShown(DimensionOf(id)); };
+  if (std::none_of(ids.begin(), ids.end(),
+                   [&](AcDbObjectId id) { return isHidden(id) && DimensionOf(id).FindPoint(at.end); }))
+    std::erase_if(ids, isHidden);
+  TDPtrList<TEntitySet> rows;
+  for (const auto id : ids) rows.Append(new TEntitySet(id));
   g_ptDimSortRef = at.end;
   rows.Sort(CompareDimsByRefPointDistance);
   if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
-  std::vector<AcDbObjectId> ids;
-  for (const TEntitySet& row : rows) ids.push_back(row);
-  return ids;
+  return {rows.begin(), rows.end()};
 }
 
-// One interval shows a whole length when there are axes within it. Where there are two axes only, the last of
-// several rows that end at both does.
+// One interval shows a whole length when there are axes within it. But it may also be equal bays under one
+// number: of several over the same axes only the last shows it, unless another row has the bays one by one.
+// Where there are two axes only, the last of several rows that end at both does.
 bool ShowsWhole(const std::vector<GridRow>& rows, const GridRow& found) {
   const auto& row = DimensionOf(found.id);
   if (row.GetSegmentNum() != 1) return false;
-  const auto isWithin = [](const AxisAtRow& axis) { return axis.point < 0 && !axis.isHidden; };
-  if (std::any_of(found.axes.begin(), found.axes.end(), isWithin)) return true;
   const auto ends = row.GetPolySegOnDimLine();
   const auto hasBoth = [&](const GridRow& other) {
     return DimensionOf(other.id).FindPoint(ends[0]) && DimensionOf(other.id).FindPoint(ends[1]);
   };
-  const auto* const last = rows.data() + rows.size();
-  return std::any_of(rows.data(), &found, hasBoth) && std::none_of(&found + 1, last, hasBoth);
+  const auto hasBays = [&](const GridRow& other) {
+    return other.kind == RowKind::kBays && DimensionOf(other.id).GetSegmentNum() > 1 && hasBoth(other);
+  };
+  const bool isOverAxes = std::any_of(found.axes.begin(), found.axes.end(),
+                                      [](const AxisAtRow& axis) { return axis.point < 0 && !axis.isHidden; });
+  if (std::any_of(&found + 1, rows.data() + rows.size(), hasBoth))
+    return isOverAxes && std::any_of(rows.begin(), rows.end(), hasBays);
+  return isOverAxes || std::any_of(rows.data(), &found, hasBoth);
 }
 
-// It has points beside the axes between its outermost ones.
-bool ShowsOpenings(const GridRow& found) {
+// There are points beside the axes between the outermost ones.
+bool ShowsOpenings(const std::vector<AxisAtRow>& axes) {
   std::set<int> points;
-  for (const auto& axis : found.axes)
+  for (const auto& axis : axes)
     if (axis.point >= 0) points.insert(axis.point);
   return !points.empty() && *points.rbegin() - *points.begin() >= static_cast<int>(points.size());
 }
@@ -175,12 +184,10 @@ std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side)
     auto axes = AxesAt(DimensionOf(id));
     const auto isOfThis = [&](const AxisAtRow& axis) { return axis.place.set == set.objectId(); };
     if (axes.empty() || std::any_of(axes.begin(), axes.end(), isOfThis))
-      rows.push_back({id, RowKind::kBays, std::move(axes)});
+      rows.push_back({id, ShowsOpenings(axes) ? RowKind::kOpenings : RowKind::kBays, std::move(axes)});
   }
   for (auto& row : rows)
-    row.kind = ShowsWhole(rows, row) ? RowKind::kWhole
-               : ShowsOpenings(row)  ? RowKind::kOpenings
-                                     : RowKind::kBays;
+    if (ShowsWhole(rows, row)) row.kind = RowKind::kWhole;
   return rows;
 }
 

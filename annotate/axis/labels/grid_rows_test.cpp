@@ -66,6 +66,9 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
                 outside =
                     L"run WALL . . . 0,0 0,6000 15600,6000 15600,0 0,0 .\nrun TOuterDim\nwindow -200,-200 "
                     L"15800,6200\nenter\npick 5000,-1800\npick 5000,-2600\nenter\n",
+                equal = Grid(L"3*3600 3900", L"6000") + Number(L"0,-500") +
+                        L"run TConbineDim\npt 3400,-1900\npt 7400,-1700\nesc\nrun TDivideDim\npick "
+                        L"5000,-1800\ntext 3\nesc\n",
                 parts =
                     Grid(L"4*3000", L"6000") +
                     L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt 0,-500\npt 6000,-500\nenter\n"
@@ -99,10 +102,10 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
       {"After the outer faces were dimensioned, a bay more",
        four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
-      {"The bay begins with a door at the face that was the outer one",
+      {"The bay begins with a door at the outer face that was, and has a window across its other front",
        four + outside +
-           L"run WALL . . . 15600,0 19500,0 .\nrun OPENING 0 16170,0 900 2100 0 0 .\nrun TInsAxis\npt "
-           L"15600,3000\npt 19500,3000\nesc",
+           L"run WALL . . . 15600,6000 19500,6000 19500,0 15600,0 .\nrun OPENING 0 16170,0 900 2100 0 0 .\n"
+           L"run OPENING 1 17550,6000 3900 1500 900 0 .\nrun TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
        "(120 3900 3900 3900 3900 3900) (19620) "},
       {"The last bay becomes shorter below a row that goes on to the outer face",
        Grid(L"2*3600", L"6000") + Number(L"0,-500") +
@@ -157,6 +160,14 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        four + L"run TConbineDim\npt 3700,-1900\npt 8000,-1700\nesc\nrun TDivideDim\npick 6000,-1800\ntext "
               L"3\nesc\nrun TDelAxis\npick 3900,2000\nenter",
        "(11700 3900) (15600) "},
+      {"The end axis goes one bay on beside equal bays, behind a row of openings",
+       equal + L"run TDimMP 0,0 900,0 100,-1000 3600,0 7200,0 10800,0 14700,0 .\nrun TDelAxis\npick "
+               L"14700,2000\nenter\nrun TInsAxis\npt 10800,2000\npt 18600,2000\nesc",
+       "(18600) (3600X3=10800 7800) (900 2700 3600 3600 7800) "},
+      {"One of the equal bays goes; the partition in it has a number of its own",
+       equal + L"run LAYER S DOTE .\nrun LINE 1800,-1000 1800,7000 .\nrun TAxisDimp\ndlg 6016 click 1149 "
+               L"type 1152 \"1/1\"\npt 1800,-500\nesc\nrun TDelAxis\npick 0,2000\nenter",
+       "(11100) (7200 3900) "},
       {"Equal bays under the whole length, one of which is divided",
        four + L"run TDivideDim\npick 5000,-2600\ntext 4\nesc\nrun TInsAxis\npt 3900,2000\npt 5000,2000\nesc",
        "(15600) (3900 1100 2800 3900 3900) "},
@@ -330,7 +341,18 @@ TEST_F(GridRows, FollowWhileTheyOrTheNumbersAreHidden) {
     acDocManager->New();
     Run(grid + L"run LAYER " + hide + L" .\n" + remove + insert + L"pt 3900,2000\nesc");
     EXPECT_EQ(Rows(), "(3900 3000) (6900) ") << hide;
+    // An inner axis, where the overall length has no point.
+    acDocManager->New();
+    Run(Grid(L"4*3600", L"4800") + Number(L"0,-500") + L"run LAYER " + hide +
+        L" .\nrun TDelAxis\npick 7200,2000\nenter\nrun TInsAxis\npt 3600,2000\npt 7500,2000\nesc");
+    EXPECT_EQ(Rows(), "(14400) (3600 3900 3300 3600) ") << hide;
   }
+  // That of another's plan in the same place stays.
+  acDocManager->New();
+  Run(Grid(L"3*3600", L"4800") + Number(L"0,-500") +
+      L"run LAYER M OLD .\nrun TDimMP 0,0 14400,0 100,-2600 .\nrun SETFIELD L layer=OLD .\nrun LAYER OFF OLD "
+      L".\nrun TInsAxis\npt 10800,2000\npt 14400,2000\nesc");
+  EXPECT_EQ(Rows(), "(14400) (14400) (3600 3600 3600 3600) ");
   // What is locked is told, and with the numbers the axes stay.
   acDocManager->New();
   Run(grid + L"run LAYER LO AXIS_DIM .\n" + remove);
@@ -362,6 +384,18 @@ TEST_F(GridRows, OfNumbersGoAsideWithAnAxisThatEndsInItsCircle) {
       L"4800,-3800\nesc");
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
   EXPECT_NEAR(set->GetLabelCenter(1, 0).x, 4800, 1e-6);
+}
+
+TEST_F(GridRows, GoWithAnAxisThatIsMovedByItsMiddle) {
+  // Where it crosses another one in the middle of both.
+  for (const wchar_t* const upwards : {L"6000", L"2*3000"}) {
+    acDocManager->New();
+    Run(Grid(L"2*3600", upwards) + Number(L"0,-500") +
+        L"window 20000,20000 -20000,-20000\nrun GRIP 3600,3000 3900,3000\n"
+        L"run GRIP 3900,3000 7500,3000\nrefused 不能移到那里");
+    EXPECT_EQ(Rows(), "(3900 3300) (7200) ") << CString(upwards);
+    EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetLabelCenter(1, 0).x, 3900, 1e-6) << CString(upwards);
+  }
 }
 
 TEST_F(GridRows, HaveOneNumberForEachAxis) {

@@ -236,6 +236,30 @@ TEST_F(DimensionEdits, WindowsGoAsFarAsIsTypedAndTakeTheirRowsAlong) {
   EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定"));
 }
 
+TEST_F(DimensionEdits, WindowsSlideWhileThePointerIsBesideTheirWall) {
+  const struct {
+    const wchar_t *ortho, *drag;
+    AcGePoint3d middle;  // of the window
+    double before;       // what the row shows there
+  } cases[] = {
+      {L"0", L"click 3480,2860", {3600, 2700}, 3750},
+      {L"1", L"click 3480,2860", {3600, 2700}, 3750},
+      {L"0", L"move 2568,1676\ntext 600", {2880, 2160}, 2850},  // the pointer is further across
+      {L"0", L"click 3300,3100", {3300, 3100}, 2250},
+      {L"0", L"click 11110,8520", {11110, 8520}, 2250},  // past the jog
+  };
+  for (const auto& [ortho, drag, middle, before] : cases) {
+    Run(CString(L"run NEW\nset OSMODE 0\nrun WALL . . . 0,0 9600,7200 9510,7320 12710,9720 .\n"
+                L"run OPENING 1 2400,1800 1500 1500 900 0 .\n"
+                L"run TDimMP 0,0 1800,1350 260,1320 3000,2250 9600,7200 .\n"
+                L"run ZOOM -9000,-3000 21000,15000\nwindow 20000,14000 -8000,-2000\nset ORTHOMODE ") +
+        ortho + L"\nclick 2400,1800\n" + drag + L"\nesc");
+    EXPECT_LT(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().insertion.Distance2d(middle), 1e-6)
+        << ortho << ToUtf8(drag);
+    EXPECT_NEAR(Lengths().at(0), before, 1e-6) << ortho << ToUtf8(drag);
+  }
+}
+
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {
   Run(L"run TAverageDim\npick 200,800\ntext 1500\nesc");  // no number has room: none looks for another place
   EXPECT_EQ(Dims()[0]->GetSegmentNum(), 1502);

@@ -109,6 +109,7 @@ class AreaLabelling {
     TADSGePointList start;
     start.Append(area.leaderStart);
     note->SetLeaderVertexes(start, 1);
+    note->SetLeaderPoint(area.leaderStart);
     CJigAreaLeader jig(*note, area, dialog_.Settings());
     jig.SetPrompt(L"\n请点取标注位置<退出>:");
     jig.setUserInputControls(AcEdJig::kNullResponseAccepted);

@@ -55,6 +55,19 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
   EXPECT_LT(EntitiesOf<TDbSymbMultiLeader>()[1]->GetTextBaseLen(kPaper), 0);
 }
 
+TEST_F(AreaNotes, LeadFromTheirAreaBeforeThePointerMoves) {
+  double left = 10000;  // as far as anything reaches that follows the pointer
+  CurrentView().onChange = [&](bool) {
+    const Picture& preview = CurrentView().Shown().preview;
+    if (!preview.shapes.empty()) left = std::min(left, preview.Extents().minPoint().x);
+  };
+  Run(L"run RECTANG 10000,0 15000,4000\nrun ZOOM A\nrun TDimArea\ndlg 6289 click 6291 choose 6302 \"off\"\n"
+      L"pt 12000,2000\npt 13000,1000\nenter");
+  CurrentView().onChange = nullptr;
+  EXPECT_EQ(left, 10000);
+  EXPECT_THAT(Texts(), SizeIs(1));
+}
+
 TEST_F(AreaNotes, MeasureWhatLinesEncloseRoundAPoint) {
   Run(LR"(
     run LAYER M 1#楼墙体 .

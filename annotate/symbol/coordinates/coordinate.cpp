@@ -1,5 +1,8 @@
 // TCoord: coordinate marks, dragged one by one or set at all chosen points of objects.
+#include <algorithm>
+#include <map>
 #include <numbers>
+#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -14,7 +17,9 @@
 #include "annotate/symbol/coordinates/label_number.h"
 #include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -36,6 +41,32 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+bool IsMark(const AcDbEntity& entity) {
+  return TDbSymbCoord::cast(&entity) != nullptr;
+}
+
+// What marks count in. The letters belong to it: A and B mean another grid than X and Y.
+struct CoordinateSystem {
+  int source = g_coordinates.source, hasAB = g_bABCoord;
+  bool operator==(const CoordinateSystem&) const = default;
+  void Use() const { g_coordinates.source = source, g_bABCoord = hasAB; }
+};
+
+// That of the drawing's own latest mark. Users give marks other colours, so where it is wrong it tells none.
+std::optional<CoordinateSystem> SystemOfLatestMark(double north) {
+  std::vector<StandingSymbol> marks = StandingSymbols(IsMark);
+  std::erase_if(marks, [](const StandingSymbol& each) { return !each.reference.isNull(); });
+  const auto latest = std::max_element(marks.begin(), marks.end(), [](const auto& one, const auto& other) {
+    return one.symbol->objectId() < other.symbol->objectId();
+  });
+  if (latest == marks.end()) return {};
+  const auto& mark = *TDbSymbCoord::cast(latest->symbol);
+  const auto source = SourceOf(mark);
+  const auto frame = source ? CoordinateFrame::Find(*source, north) : std::nullopt;
+  if (!frame || !frame->IsRight(mark)) return {};
+  return CoordinateSystem{*source, mark.IsAB()};
+}
+
 // Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
@@ -43,8 +74,7 @@ CString FirstNumber() {
   std::vector<CString> taken;
   for (const AcDbObjectId id : marks.AsIdArray())
     if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
-  const auto isMark = [](const AcDbEntity& entity) { return TDbSymbCoord::cast(&entity) != nullptr; };
-  for (const StandingSymbol& each : StandingSymbols(isMark))
+  for (const StandingSymbol& each : StandingSymbols(IsMark))
     taken.push_back(TDbSymbCoord::cast(each.symbol)->GetTextNumber());
   return NextLabelNumber(g_coordinates.startNumber, taken);
 }
@@ -53,8 +83,20 @@ class CoordinatePlacing {
  public:
   void Run() {
     if (InitTextStyle(kTextNote).isNull()) return;
+    // Of each drawing, as its marks had it when the first one was added, until the user chooses another.
+    static std::map<uint32_t, std::optional<CoordinateSystem>> systems;
+    const auto [here, isFirst] =
+        systems.try_emplace(acdbHostApplicationServices()->workingDatabase()->Number());
+    auto& own = here->second;
+    if (isFirst) own = SystemOfLatestMark(north_);
+    const CoordinateSystem ofOthers;
+    if (own) own->Use();
     TellFrame();
     for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
+    if (own == CoordinateSystem())
+      ofOthers.Use();
+    else
+      own.reset();
   }
 
  private:

@@ -3,11 +3,13 @@
 
 #include <cmath>
 
-#include "annotate/frame/sheets.h"
 #include "annotate/symbol/coordinates/north_of_marks.h"
 #include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/rounded_text.h"
 
 CoordinateSettings g_coordinates;
 
@@ -39,14 +41,23 @@ static TADSGePoint3d Turned(const TADSGePoint3d& point, double angle) {
   return AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis) * AcGePoint3d(point);
 }
 
-TADSGePoint3d CoordinateFrame::ValueOf(const TADSGePoint3d& place) const {
-  const PlanFrame plan(place);
+TADSGePoint3d CoordinateFrame::ValueOf(const TADSGePoint3d& place, const PlanFrame& plan) const {
   TADSGePoint3d value = (source_ == kUserCoordinates ? plan.toUcs : plan.toWorld) * AcGePoint3d(place);
   if (source_ == kWorldCoordinates) value = Turned(value, turn_);
   if (site_) site_->CalcUcsPtByWcsPt(value);
   const auto tidied = [](double number) { return std::fabs(number) < 1e-6 ? 0 : number; };
   const double metre = FromMillimetres(kMetre);
   return {tidied(value.x / metre), tidied(value.y / metre)};
+}
+
+bool CoordinateFrame::IsRight(const TDbSymbCoord& mark) const {
+  const TADSGePoint3d place = mark.GetLocation(), value = mark.GetValue();
+  const bool isInPlan = mark.ownerId() == mark.database()->ModelSpaceId();
+  const TADSGePoint3d right = ValueOf(place, isInPlan ? PlanFrame::OfPlan() : PlanFrame(place));
+  const auto areEqual = [](double a, double b) {
+    return std::fabs(a - b) < 1e-6 || RoundedText(a, g_nCoordPrec) == RoundedText(b, g_nCoordPrec);
+  };
+  return areEqual(right.x, value.x) && areEqual(right.y, value.y);
 }
 
 TADSGePoint3d CoordinateFrame::PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const {

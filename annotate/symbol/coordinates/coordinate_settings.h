@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 
@@ -30,12 +31,15 @@ class CoordinateFrame {
  public:
   // north counts for world coordinates. None: the site has no outline, also in references.
   static std::optional<CoordinateFrame> Find(int source, double north);
-  TADSGePoint3d ValueOf(const TADSGePoint3d& place) const;
+  TADSGePoint3d ValueOf(const TADSGePoint3d& place) const { return ValueOf(place, PlanFrame(place)); }
+  // The mark reads as its place does here, or rounding alone parts them; one of the plan also on a sheet.
+  bool IsRight(const TDbSymbCoord& mark) const;
   // The place that has the value; where it is seen from another one, which tells the view.
   TADSGePoint3d PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const;
 
  private:
   CoordinateFrame(int source, double north);
+  TADSGePoint3d ValueOf(const TADSGePoint3d& place, const PlanFrame& plan) const;
   int source_;
   double turn_;  // of the world, so that north is up
   std::unique_ptr<TDbAreaRedLine> site_;

@@ -133,6 +133,46 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
               ElementsAre(L"X=0.100 Y=0.300", L"X=20.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
 }
 
+TEST_F(CoordinateMarks, GoOnTheNextDayAsTheLatestOneOfTheDrawing) {
+  const auto mark = [](const wchar_t* settings, int x = 50000, int y = 30000) {
+    return Formatted(L"run TCoord\n%spt *%d,%d\npt *%d,%d\nesc\n", settings, x, y, x + 900, y + 900);
+  };
+  const CString site = L"run REDLINE 0,0 90000,0 90000,70000 . 20000,10000 30000,10000\n" +
+                       mark(L"text S\ndlg 1033 click 1071 click 1070 click 1\n"),
+                world = mark(L"text S\ndlg 1033 click 1062 click 1064 click 1\n"),
+                user = L"run UCS 2000,1000 .\n" + mark(L"text S\ndlg 1033 click 1063 click 1070 click 1\n"),
+                sheet = L"run LAYOUT N A\nrun LAYOUT V 0,0 1200,1200 C 0,0 100\n" + mark(L"", 1100, 900);
+  const CString file = FromUtf8(testing::TempDir() + "yesterday.dxf").c_str();
+  const struct {
+    const char* system;
+    CString yesterday, today;
+    const wchar_t* text;
+  } cases[] = {
+      {"of the site, with its letters", world + site, mark(L""), L"A=20.000 B=30.000"},
+      {"of the world", site + world, mark(L""), L"X=30.000 Y=50.000"},
+      {"of the user", site + user, mark(L""), L"A=29.000 B=48.000"},
+      {"of the user, from a sheet", user, sheet, L"A=30.000 B=50.000"},
+      {"of a user who has another one today", user, L"run UCS W\n" + mark(L""), L"X=30.000 Y=50.000"},
+      {"of the site, recoloured", site + L"run SETFIELD L colour=3 .\n", mark(L""), L"X=30.000 Y=50.000"},
+      {"of an attached drawing", site, L"run NEW\nrun ATTACH \"" + file + L"\" . 0,0 . .\n" + mark(L""),
+       L"X=30.000 Y=50.000"},
+  };
+  for (const auto& [system, yesterday, today, text] : cases) {
+    Run(L"run NEW\n" + yesterday + L"run SAVEAS \"" + file + L"\"\nrun CLOSE");
+    g_coordinates = CoordinateSettings();
+    g_bABCoord = 0;
+    Run(L"run OPEN \"" + file + L"\"\n" + today);
+    EXPECT_EQ(Texts().back(), text) << system;
+    Run(L"run CLOSE Y");
+  }
+  // Others don't, but what the user chooses goes on.
+  Run(L"run NEW\n" + mark(L"") + L"run SETFIELD L colour=2 .\nrun OPEN \"" + file + L"\"\n" + mark(L"") +
+      mark(L"") + L"run CLOSE Y\n" + mark(L""));
+  EXPECT_THAT(Texts(), ElementsAre(L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
+  Run(L"run OPEN \"" + file + L"\"\n" + world + L"run SETFIELD L colour=2 .\n" + mark(L""));
+  EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
+}
+
 TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {
   const auto shownAfter = [](const wchar_t* unit) {
     Run(CString(L"run TCoord\ntext S\ndlg 1033 choose 1060 \"") + unit + L"\" click 1\nesc");

@@ -142,22 +142,15 @@ class CoordinateCheck : public MarkCheck {
   int CheckedAs(const TDbSymbCoord& mark) const {
     if (const auto source = SourceOf(mark)) return *source;
     for (const int source : {kWorldCoordinates, kSiteCoordinates, kUserCoordinates})
-      if (frames_[source] && IsRightIn(*frames_[source], mark)) return source;
+      if (frames_[source] && frames_[source]->IsRight(mark)) return source;
     return g_coordinates.source;
   }
   const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[CheckedAs(mark)]; }
   static CString Text(double coordinate) { return RoundedText(coordinate, g_nCoordPrec); }
-  // They read the same, or rounding alone parts them.
-  static bool AreEqual(double a, double b) { return std::fabs(a - b) < 1e-6 || Text(a) == Text(b); }
-
-  static bool IsRightIn(const CoordinateFrame& frame, const TDbSymbCoord& mark) {
-    const TADSGePoint3d right = frame.ValueOf(mark.GetLocation()), value = mark.GetValue();
-    return AreEqual(right.x, value.x) && AreEqual(right.y, value.y);
-  }
 
   bool IsRight(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
-    return !mark || IsRightIn(FrameOf(*mark), *mark);
+    return !mark || FrameOf(*mark).IsRight(*mark);
   }
 
   CString Prompt(const TEntitySet& entity) const override {

@@ -8,7 +8,6 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "annotate/symbol/standing_symbols.h"
-#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -82,20 +81,15 @@ static double MeasuredLevel(const FloorMarks::Mark& mark, const std::vector<Floo
 }
 
 FloorMarks::FloorMarks() {
-  const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
   std::vector<AcGePoint3d> inPlan;
   for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
     const double value = mark.GetElev1();
     const bool isMeasured = SplitFloors(mark.GetText())[0].value == MeasuredText(value);
-    if (each.isOnSheet) {
-      const PlanFrame frame = FrameOf(location);
-      marks_.push_back(
-          {frame.toWorld * location, frame.isBareSheet, frame.toUcs * location, value, isMeasured});
-    } else {
-      marks_.push_back({location, false, toUcs * location, value, isMeasured});
-    }
+    const PlanFrame frame = each.isOnSheet ? FrameOf(location) : PlanFrame::OfPlan();
+    marks_.push_back(
+        {frame.toWorld * location, frame.isBareSheet, frame.toUcs * location, value, isMeasured});
     if (!marks_.back().isOnBareSheet) inPlan.push_back(marks_.back().place);
   }
   const auto isAlike = [&](const Mark& mark) { return std::fabs(ZeroOf(mark) - ZeroOf(marks_[0])) < kSame; };

@@ -12,12 +12,14 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/lines.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/prompts/prompt.h"
 
 namespace {
 constexpr size_t kMostEntities = 100;
-constexpr double kReach = 6;  // pixels between pointer and grip
+constexpr double kReach = 6;        // pixels between pointer and grip
+constexpr double kBesideWall = 12;  // pixels between pointer and the line of a wall
 struct TakenGrip {
   AcGePoint3d place, pointer;  // the pointer took it from there
 };
@@ -39,6 +41,11 @@ bool Leads(const HeldEntity& each, const std::vector<HeldEntity>& held) {
   const auto& outrankedBy = each.last.outrankedBy;
   return each.last.leads && std::none_of(outrankedBy.begin(), outrankedBy.end(),
                                          [&](AcDbObjectId id) { return IsAmong(held, id); });
+}
+// A window or line that is held by its middle: rows that are held at its ends go along.
+bool MovesWhole(const HeldEntity& each, const std::vector<HeldEntity>& held) {
+  const bool isLine = LiveObject(each.id)->isKindOf(AcDbLine::desc());
+  return isLine ? each.grips.contains(2) : Leads(each, held) && !each.last.wall.isNull();
 }
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
@@ -195,18 +202,15 @@ class GripDrag : public PointQuestion {
   }
 
  protected:
-  bool TakePointer(const InputEvent& event, bool pressed) override {
-    if (followsRow_) along = Way();
-    return PointQuestion::TakePointer(event, pressed);
-  }
   bool TakeNumber(double number, const AcGePoint3d& last) override {
     if (way_.isZeroLength()) return PointQuestion::TakeNumber(number, last);
-    const auto picked = PointAtDistance(number, &*base_, ToUcs(pointer_.point), Way());
+    const auto picked = PointAtDistance(number, &*base_, {pointer_.point, ToUcs(pointer_.point)}, Way());
     return picked ? Accept(*picked) : Refuse(kNoDirection);
   }
   void Preview(FoundPoint& found) override {
-    if (!found.isExact && !along.isZeroLength()) {
-      found.ucs = *base_ + along * along.dotProduct(found.ucs - *base_);
+    staysInWall_ = !found.isExact && IsBesideWall();
+    if (!found.isExact && (followsRow_ || staysInWall_)) {
+      found.ucs = FootOnWay(Way());
       found.guide.rubberLine->second = ToWorld(found.ucs);
     }
     std::vector<std::unique_ptr<AcDbEntity>> copies;
@@ -216,16 +220,29 @@ class GripDrag : public PointQuestion {
 
  private:
   // Along the row or wall or across it, whichever way the pointer itself, not what it snaps to, is further.
-  // Jambs only slide along, unless a partition ends there, too.
+  // Jambs only slide along, unless a partition ends there, too; so does a window that is shown in its wall.
   AcGeVector3d Way() const {
     const AcGeVector3d offset = ToUcs(pointer_.point) - *base_, across = way_.perpVector();
     const bool isAlong = std::abs(way_.dotProduct(offset)) > std::abs(across.dotProduct(offset));
-    return isAlong || onlySlides_ ? way_ : across;
+    return isAlong || onlySlides_ || staysInWall_ ? way_ : across;
+  }
+  AcGePoint3d FootOnWay(const AcGeVector3d& way) const {
+    return *base_ + way * way.dotProduct(ToUcs(pointer_.point) - *base_);
+  }
+  // Whether the wall still holds a window at the foot of the pointer, which no hand keeps quite on its line.
+  bool IsBesideWall() const {
+    const HeldEntity* const window = LeaderOf(held_);
+    if (!window || window->last.wall.isNull()) return false;
+    const AcGePoint3d foot = FootOnWay(way_);
+    if (Distance(foot, ToUcs(pointer_.point)) > kBesideWall * CurrentView().PixelSize()) return false;
+    std::vector<std::unique_ptr<AcDbEntity>> copies;
+    return MoveCopies({*window}, Offset(foot), copies) &&
+           GripsOf(*copies[0]).at(window->grips.last()).wall == window->last.wall;
   }
   const std::vector<HeldEntity>& held_;
   const AcGePoint3d from_;
   AcGeVector3d way_;  // UCS; 0: all ways are free
-  bool followsRow_ = false, onlySlides_ = false;
+  bool followsRow_ = false, onlySlides_ = false, staysInWall_ = false;
 };
 }  // namespace
 
@@ -254,9 +271,11 @@ void MoveGrip() {
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
   std::vector<HeldEntity> held = EntitiesHeldAt(grip->place);
-  std::vector<Grip> jambs;  // of a window that moves as a whole
-  if (const HeldEntity* const leader = LeaderOf(held); leader && !leader->last.wall.isNull())
-    jambs = GripsOf(leader->id), held = EntitiesHeldAt(grip->place, jambs);
+  std::vector<Grip> jambs;  // or ends of lines
+  for (const HeldEntity& each : held)
+    if (MovesWhole(each, held))
+      for (const Grip& jamb : GripsOf(each.id)) jambs.push_back(jamb);
+  held = EntitiesHeldAt(grip->place, jambs);
   std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
   AddFollowing(held, grip->place, true, locked);
   AddFollowing(held, grip->place, false, held);

@@ -49,7 +49,7 @@ struct AcEdJig::State {
     p = found.world;
     point = found.ucs;
     if (answer != Text || !number) return Status();
-    const auto typed = PointAtDistance(*number, base, found.ucs, along);
+    const auto typed = PointAtDistance(*number, base, found, along);
     if (!typed) return lacksDirection = true, kNoChange;
     point = typed;
     p = ToWorld(*typed);

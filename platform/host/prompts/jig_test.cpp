@@ -100,6 +100,7 @@ TEST_F(JigTest, TypedAnswers) {
       {L"move 100,0\ntext 20\nrefused 方向\nmove 100,50\ntext 20", L"20", {100, 20, 30}},
       {L"move 160,80\ntext 20", L"20", {112, 16, 30}},  // it rests on a snapped point
       {L"move 160,80\ntext 20", L"20", {100, 20, 30}, 1},
+      {L"move 160,4\ntext 20", L"20", {120, 0, 30}},        // nearly level
       {L"move 67,87\ntext 50", L"50", {37, 47}, 1, false},  // straight to the pointer from the last point
       {L"move 100,50\ntext *7,8", L"", {7, 8}},
       {L"text word", L"word", {100, 50}},

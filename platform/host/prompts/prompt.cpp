@@ -41,24 +41,33 @@ int acedGetInput(wchar_t* out, size_t size) {
   return RTNORM;
 }
 
+static AcGeVector3d AlongNearerAxis(AcGeVector3d way) {
+  (std::abs(way.x) >= std::abs(way.y) ? way.y : way.x) = 0;
+  return way;
+}
+
 static AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& base,
                                 const AcGeVector3d& along) {
   if (!GetShortVariable(L"ORTHOMODE")) return point;
-  auto offset = point - base;
-  if (!along.isZeroLength()) return base + along * offset.dotProduct(along);
-  (std::abs(offset.x) >= std::abs(offset.y) ? offset.y : offset.x) = 0;
-  return base + offset;
+  const auto offset = point - base;
+  return base + (along.isZeroLength() ? AlongNearerAxis(offset) : along * offset.dotProduct(along));
+}
+
+// No hand holds the pointer quite level.
+static bool IsMeantStraight(const AcGeVector3d& way) {
+  const double aside = (way - AlongNearerAxis(way)).length();
+  return aside < std::max(way.length() / 12, 6 * CurrentView().PixelSize());
 }
 
 std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
-                                           const AcGePoint3d& pointer, const AcGeVector3d& along) {
+                                           const FoundPoint& pointer, const AcGeVector3d& along) {
   const AcGePoint3d from = base ? *base : GetPointVariable(L"LASTPOINT");
-  auto way = pointer - from;
+  auto way = pointer.ucs - from;
+  way.z = 0;
   if (!along.isZeroLength())
     way = along * way.dotProduct(along);
-  else if (base)
-    way = BoundByOrtho(pointer, from, along) - from;
-  way.z = 0;
+  else if (base && (GetShortVariable(L"ORTHOMODE") || (!pointer.isExact && IsMeantStraight(way))))
+    way = AlongNearerAxis(way);
   if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
   return from + way.normal() * distance;
 }

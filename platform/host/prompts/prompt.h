@@ -20,21 +20,22 @@ const CString& LastInput();
 // Copies a text into a caller's buffer, cut to its size.
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
-// What a number alone means: so far from the base, measured in the plan. `along` is a unit vector where a
-// question asks how far along a line through its base, else 0: then the way leads to the pointer, with
-// ORTHOMODE along an axis. Without a base it leads from the last point straight to the pointer. All UCS.
-// Null: the pointer shows no way.
-std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
-                                           const AcGePoint3d& pointer, const AcGeVector3d& along = {});
-
 // Where the user means: an exact point as it is, else snapped, else as ORTHOMODE binds it to the line along
 // which the question asks, or to the nearer axis through the base.
 struct FoundPoint {
   AcGePoint3d world, ucs;
-  bool isExact = false;   // snapped, too
-  PlanView::Guide guide;  // snap mark, tip and rubber line
+  bool isExact = false;        // snapped, too
+  PlanView::Guide guide = {};  // snap mark, tip and rubber line
 };
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along = {});
+
+// What a number alone means: so far from the base, measured in the plan. `along` is a unit vector where a
+// question asks how far along a line through its base, else 0: then the way leads to the pointer, but along
+// an axis with ORTHOMODE, or if a pointer that is neither exact nor snapped is nearly level or upright from
+// the base. Prompts without a base count from the last point; drags without one lead from it straight to the
+// pointer. All UCS. Null: the pointer shows no way.
+std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
+                                           const FoundPoint& pointer, const AcGeVector3d& along = {});
 
 // Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
 void Refuse(Wait& wait, const wchar_t* message);

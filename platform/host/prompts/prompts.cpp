@@ -48,7 +48,7 @@ bool PointQuestion::TakeText(const CString& text) {
 
 bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
   const AcGePoint3d from = base_ ? *base_ : last;
-  const auto picked = PointAtDistance(number, &from, FindPoint(pointer_, &from, along).ucs, along);
+  const auto picked = PointAtDistance(number, &from, FindPoint(pointer_, &from, along), along);
   return picked ? Accept(*picked) : Refuse(kNoDirection);
 }
 

@@ -128,6 +128,38 @@ TEST_F(PromptTest, OrthoBindsClicksToTheAxesOfTheBase) {
   EXPECT_EQ(point[1], 13);
 }
 
+// No hand holds the pointer quite level or upright.
+TEST_F(PromptTest, TypedLengthsGoStraightWhereThePointerNearlyDoes) {
+  acdbHostApplicationServices()->workingDatabase()->SetUcs({}, {0.6, 0.8, 0}, {-0.8, 0.6, 0});
+  Run(L"run LINE 200,5 200,50 .");
+  SetVariable(L"OSMODE", 1);
+  const struct {
+    const wchar_t* steps;
+    AcGeVector3d way;
+  } cases[] = {
+      {L"move 100,8\ntext 50", {1, 0}},
+      {L"move 8,-100\ntext 50", {0, -1}},
+      {L"move 100,9\ntext 50", {100, 9}},  // more than a twelfth aside
+      {L"move 10,-2\ntext 50", {1, 0}},    // 6 pixels are 2.2
+      {L"move 10,-3\ntext 50", {10, -3}},
+      {L"move 199,6\ntext 50", {200, 5}},  // snapped
+      {L"move 0,0\ntext 50\nrefused 方向\nmove 0,1\ntext 50", {0, 1}},
+      {L"click 100,8", {100, 8}},
+  };
+  const ads_point base = {0, 0, 0};
+  for (const auto& [steps, way] : cases) {
+    AcGePoint3d point;
+    Feed(steps);
+    EXPECT_EQ(acedGetPoint(base, L"", &point.x), RTNORM);
+    EXPECT_TRUE((point - AcGePoint3d()).isCodirectionalTo(way)) << ToUtf8(steps);
+  }
+  AcGePoint3d point;
+  Feed(L"pt 100,8\ntext 50");  // the pointer rests on an exact point
+  EXPECT_EQ(acedGetPoint(nullptr, L"", &point.x), RTNORM);
+  EXPECT_EQ(acedGetPoint(base, L"", &point.x), RTNORM);
+  EXPECT_NEAR(point.y / point.x, 0.08, 1e-9);
+}
+
 TEST_F(PromptTest, HowFarAlongALine) {
   const ads_point base = {10, 10, 0};
   const struct {

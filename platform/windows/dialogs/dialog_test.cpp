@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QFileDialog>
+#include <QTimer>
 
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -539,6 +541,31 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   editor.files = {place + L"1.plan"};
   EXPECT_EQ(opening.DoModal(), IDOK);
   EXPECT_EQ(opening.GetPathName(), place + L"1.plan.txt");
+}
+
+TEST_F(DialogTest, EnterAloneReplacesNoFileThatTheUserChose) {
+  struct Desk : TestEditor {
+    bool IsHeadless() const override { return false; }
+  } desk;
+  const std::string file = resources.handle->path + std::string("/there.txt");
+  std::ofstream(file) << "x";
+  CFileDialog dialog(FALSE, L"txt", SystemPath(file), OFN_OVERWRITEPROMPT);
+  int asked = 0;
+  QTimer user;
+  user.callOnTimeout([&] {
+    QDialog* const open = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+    if (open) asked++ == 0 ? open->accept() : open->reject();
+  });
+  user.start(10);
+  const auto pressEnter = [] { KeyInput(VK_RETURN, {}); };
+  desk.steps = {pressEnter};
+  EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  EXPECT_EQ(asked, 2);  // and asks for another name
+  EXPECT_TRUE(desk.steps.empty());
+
+  desk.files = {SystemPath(file)};  // a script means the one that it names
+  desk.steps = {pressEnter};
+  EXPECT_EQ(dialog.DoModal(), IDOK);
 }
 
 }  // namespace

@@ -119,7 +119,7 @@ void CFileDialog::CompleteName() {
   if (!isExtension || (typed.CompareNoCase(extension) != 0 && PathFileExistsW(completed))) path_ = completed;
 }
 
-bool CFileDialog::IsAccepted() {
+bool CFileDialog::IsAccepted(bool scripted) {
   const bool exists = Exists();
   if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST))
     for (const CString& path : GetPathNames())
@@ -127,9 +127,9 @@ bool CFileDialog::IsAccepted() {
         MessageBox(ShownPath(path) + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
         return false;
       }
+  const UINT look = MB_YESNO | MB_ICONEXCLAMATION | (scripted ? 0 : MB_DEFBUTTON2);
   return open_ || !(m_ofn.Flags & OFN_OVERWRITEPROMPT) || !exists ||
-         MessageBox(ShownPath(path_) + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) ==
-             IDYES;
+         MessageBox(ShownPath(path_) + L" 已存在。\n要替换它吗?", L"另存为", look) == IDYES;
 }
 
 intptr_t CFileDialog::DoModal() {
@@ -144,7 +144,7 @@ intptr_t CFileDialog::DoModal() {
         others_.insert(others_.begin(), FullPath(answer.Mid(bar + 1)));
     path_ = FullPath(answer);
     CompleteName();
-    if (IsAccepted()) return IDOK;
+    if (IsAccepted(scripted)) return IDOK;
     if (scripted) return IDCANCEL;
   }
 }

@@ -40,7 +40,8 @@ class CFileDialog : public CDialog {
   bool AskUser(CString& answer);       // false: cancelled, or there is no user
   bool Exists() const;                 // the file named so far
   void CompleteName();                 // adds the extension that the user left out
-  bool IsAccepted();                   // false: the user was told why, or keeps the file that is there
+  // False: the user was told why, or keeps the file that is there. scripted: a script chose it, and means it.
+  bool IsAccepted(bool scripted);
 
   bool open_;
   CString extension_, path_;

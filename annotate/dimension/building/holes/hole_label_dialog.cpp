@@ -1,6 +1,8 @@
 // Fields of dialog 6322.
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
 
+#include <algorithm>
+
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/text_combos.h"
@@ -95,6 +97,10 @@ const HoleLabelSettings& CDrawHoleLeaderDlg::Settings() {
   return settings_;
 }
 
+void CDrawHoleLeaderDlg::ForgetNewTexts() {
+  settings_.prefixIsNew = settings_.suffixIsNew = settings_.lowerIsNew = false;
+}
+
 bool CDrawHoleLeaderDlg::LayerFollowsHole() const {
   return SettingsSection(L"HoleDim", FindSysFile(L"HoleLabel.ini")).Number(L"IsLayerFollowHole") != 0;
 }
@@ -161,6 +167,20 @@ void CDrawHoleLeaderDlg::EnableFields() {
   const bool inBatches = g_nHoleLabelMode == kBatch;
   EnableItems({kBySize, 6342, 6343}, inBatches);
   EnableItems({kSign, kSize}, inBatches && s.IsSignFixSize);
+}
+
+BOOL CDrawHoleLeaderDlg::OnCommand(WPARAM wParam, LPARAM lParam) {
+  const int event = HIWORD(wParam), control = LOWORD(wParam);
+  const auto changes = [&](std::initializer_list<int> controls) {
+    return (event == BN_CLICKED || event == CBN_SELCHANGE || event == CBN_EDITCHANGE) &&
+           std::find(controls.begin(), controls.end(), control) != controls.end();
+  };
+  if (changes({kHasPrefix, kPrefix})) settings_.prefixIsNew = true;
+  if (changes({kHasSuffix, kSuffix})) settings_.suffixIsNew = true;
+  if (changes({kHasLowerText, kAutomatic, kManual, kManualText, kWithBase, kWithHPlus, kHPlus, kWithUnit,
+               kUnit, kPrecision}))
+    settings_.lowerIsNew = true;
+  return HoleDialog::OnCommand(wParam, lParam);
 }
 
 void CDrawHoleLeaderDlg::OnChange() {

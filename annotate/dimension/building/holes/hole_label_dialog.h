@@ -14,6 +14,7 @@ class CDrawHoleLeaderDlg : public HoleDialog {
   explicit CDrawHoleLeaderDlg(CWnd* parent);
   ~CDrawHoleLeaderDlg() override;  // keeps the settings
   const HoleLabelSettings& Settings();
+  void ForgetNewTexts();  // once a new label has them
   static Mode GetMode();  // kept while the module is loaded
   bool LayerFollowsHole() const;
   BOOL DestroyWindow() override;
@@ -21,6 +22,7 @@ class CDrawHoleLeaderDlg : public HoleDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
+  BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
   void OnMode(UINT button);
   void OnChange();
   void OnTextLeft();

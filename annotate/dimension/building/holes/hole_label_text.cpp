@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/windows/base/crt.h"
@@ -57,13 +58,25 @@ static CString SizeText(const TDbOpening& hole) {
   return text;
 }
 
+// What its elevation names. Special shapes are always named by their bottom.
+static int ElevationBase(const TDbOpening& hole) {
+  const int base = GetHoleType(hole) == kSpecialHole ? 0 : hole.GetOpeningData().elevationBase;
+  return base == 0 || base == 1 ? base : 2;
+}
+
+// Millimetres. Of what the words before it name, else of what labels of the hole do.
+static double ElevationBehind(const CString& words, const TDbOpening& hole) {
+  TOpeningData data = hole.GetOpeningData();
+  data.elevationBase = ElevationBase(hole);
+  constexpr std::wstring_view kBases = L"底中顶";
+  if (const size_t named = words.Std().find_last_of(kBases); named != std::wstring::npos)
+    data.elevationBase = static_cast<int>(kBases.find(words.Std()[named]));
+  return ToMillimetres(hole, data.NamedElevation());
+}
+
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
-  // Special shapes are always named by their bottom.
-  const bool isSpecial = GetHoleType(hole) == kSpecialHole;
-  const TOpeningData& data = hole.GetOpeningData();
-  const int base = isSpecial ? 0 : data.elevationBase;
-  const double elevation = isSpecial ? ToMillimetres(hole, data.elevation) : hole.GetHoleElevation();
-  CString text = settings.EleBase ? TOpeningData::kElevationBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
+  CString text = settings.EleBase ? TOpeningData::kElevationBases[ElevationBase(hole)] : L"";
+  const double elevation = ElevationBehind(text, hole);
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
     text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);
@@ -73,12 +86,75 @@ static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening
   return text;
 }
 
+static CString LowerText(const HoleLabelSettings& settings, const TDbOpening& hole) {
+  return settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
+}
+
 void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
                         CString& lower) {
-  upper = (settings.ChkSuperPrefix ? settings.StrSuperPrefix : CString()) + SizeText(hole) +
-          (settings.ChkSuperSuffix ? settings.StrSuperSuffix : CString());
-  if (settings.ChkSubScriptText)
-    lower = settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
+  upper = settings.Prefix() + SizeText(hole) + settings.Suffix();
+  if (settings.ChkSubScriptText) lower = LowerText(settings, hole);
+}
+
+static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
+
+// As SizeText writes it, with its depth or without: the first group.
+static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
+  const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
+                                                        (hasDepth ? L"(?:" + further + L")?" : L"") + L")";
+  return std::regex_search(upper.Std(), found, std::wregex(L"[洞孔].*?" + size)) ||
+         std::regex_search(upper.Std(), found, std::wregex(size));
+}
+
+// The number is the first group, its unit the second.
+static bool FindElevation(const CString& lower, std::wsmatch& found) {
+  static const std::wstring number = L"[+]?((?:±|%%[pP]|-)?" + kNumber + L") ?(mm|[mM])?";
+  static const std::wregex named(L"(?:标高|[hH][+])[ :：]*" + number), alone(number);
+  return std::regex_search(lower.Std(), found, named) || std::regex_match(lower.Std(), found, alone);
+}
+
+bool HasElevation(const CString& lower) {
+  std::wsmatch found;
+  return FindElevation(lower, found);
+}
+
+bool NamesHole(const CString& upper, const CString& lower) {
+  std::wsmatch found;
+  return FindSize(upper, false, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
+}
+
+CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix,
+                 const std::optional<CString>& suffix) {
+  std::wsmatch found;
+  if (!FindSize(upper, hole.GetOpeningData().m_wFlags & TOpeningData::kHasDepth, found)) return upper;
+  const int begin = static_cast<int>(found.position(1)), end = begin + static_cast<int>(found.length(1));
+  return prefix.value_or(upper.Left(begin)) + SizeText(hole) + suffix.value_or(upper.Mid(end));
+}
+
+CString WithElevation(const CString& lower, const TDbOpening& hole) {
+  std::wsmatch found;
+  if (!FindElevation(lower, found)) return lower;
+  const CString old = found.str(1), unit = found.str(2);
+  const int begin = static_cast<int>(found.position(1));
+  const double value = std::wcstod(old, nullptr);  // 0 behind ±
+  const double elevation = ElevationBehind(lower.Left(begin), hole);
+  const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
+  // Without a unit: holes lie lower than 100 m, and only millimetres are written with four decimals.
+  const bool isInMetres = unit.IsEmpty() ? std::abs(value) < 100 && decimals < 4 : unit != L"mm";
+  const CString text =
+      isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
+  if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
+  return lower.Left(begin) + text + lower.Mid(begin + old.GetLength());
+}
+
+void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
+                         CString& lower) {
+  std::optional<CString> prefix, suffix;
+  if (settings.prefixIsNew) prefix = settings.Prefix();
+  if (settings.suffixIsNew) suffix = settings.Suffix();
+  upper = WithSize(upper, hole, prefix, suffix);
+  const bool isNew = settings.lowerIsNew && settings.ChkSubScriptText;
+  lower = isNew ? LowerText(settings, hole) : WithElevation(lower, hole);
 }
 
 bool IsHoleOfSize(const TDbOpening& hole, const CString& sign, const CString& size) {

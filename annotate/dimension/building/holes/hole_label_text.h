@@ -1,6 +1,8 @@
 // What labels say of holes in walls.
 #pragma once
 
+#include <optional>
+
 #include "platform/kernel/entities/building/opening.h"
 
 // The fields of the dialog. Those of combo boxes as they read.
@@ -15,7 +17,11 @@ struct HoleLabelSettings {
   int IsSignFixSize = 0;  // batches: only holes of a size
   CString StrSignOper = L"≥", StrSignFixSize = L"300";
   CString StrArrorStyle = L"无";
+  // Which texts the user typed or chose since the last new label: they are meant for refreshed labels, too.
+  bool prefixIsNew = false, suffixIsNew = false, lowerIsNew = false;
 
+  CString Prefix() const { return ChkSuperPrefix ? StrSuperPrefix : CString(); }
+  CString Suffix() const { return ChkSuperSuffix ? StrSuperSuffix : CString(); }
   bool ShowsElevation() const { return ChkSubScriptText && !ManualInput; }
 };
 
@@ -29,3 +35,16 @@ bool IsSameHoleParams(const TDbOpening& a, const TDbOpening& b, bool withElevati
 // lower stays as it is when the settings want none.
 void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
                         CString& lower);
+// Brings the texts of a label up to date. Its own words stay where the settings have no new ones.
+void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
+                         CString& lower);
+
+// By its own words, whatever the dialog says now, a text with a size is a label of a hole: it has 洞 or 孔,
+// or an elevation below it.
+bool NamesHole(const CString& upper, const CString& lower);
+bool HasElevation(const CString& lower);  // a number behind 标高 or h+, or a number alone
+// The texts with the hole's size or elevation in place of theirs, written in the same way. Of several sizes
+// the one behind 洞 or 孔 is the hole's, else the first. Texts without one stay as they are.
+CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix = {},
+                 const std::optional<CString>& suffix = {});
+CString WithElevation(const CString& lower, const TDbOpening& hole);

@@ -48,13 +48,11 @@ class HoleLabelling {
     label.SetTextBaseLen(toTheRight ? length : -length, kPaper);
   }
 
-  void WriteLabel(TDbSymbMultiLeader& label, const TDbOpening& hole) {
-    const HoleLabelSettings& settings = dialog_.Settings();
-    CString upper = label.GetText1(), lower = label.GetText2();
-    BuildHoleLabelText(settings, hole, upper, lower);
+  void WriteLabel(TDbSymbMultiLeader& label, const CString& upper, const CString& lower) {
     label.SetText1(upper);
     label.SetText2(lower);
-    label.SetArrow(settings.StrArrorStyle == L"点" ? TDbSymbMultiLeader::kDot : TDbSymbMultiLeader::kNone);
+    const bool hasDot = dialog_.Settings().StrArrorStyle == L"点";
+    label.SetArrow(hasDot ? TDbSymbMultiLeader::kDot : TDbSymbMultiLeader::kNone);
   }
 
   // Null: there is no text style for notes.
@@ -70,15 +68,18 @@ class HoleLabelling {
     label->SetTextColor(g_nSymbTextColor);
     label->SetText2BaseRatio(g_nText2BaseRatio);
     label->SetTextStyleId(style);
-    WriteLabel(*label, hole);
+    CString upper, lower;
+    BuildHoleLabelText(dialog_.Settings(), hole, upper, lower);
+    WriteLabel(*label, upper, lower);
     label->SetLeaderVertexes(centres, 1);
     SetBaseLine(*label, true);
     return label;
   }
 
-  void Add(std::unique_ptr<TDbSymbMultiLeader> label, const TDbOpening& hole) const {
+  void Add(std::unique_ptr<TDbSymbMultiLeader> label, const TDbOpening& hole) {
     const AcDbObjectId id = AddToSpaceOnDefaultLayer(std::move(label));
     if (id.isNull()) return;
+    dialog_.ForgetNewTexts();
     if (!dialog_.LayerFollowsHole() || !g_bTextDefaultLayer) return;
     const AcDbObjectId holeLayer = InitLayer(WithoutReference(hole.layer()), 1);
     if (const ObjectGuard<TDbSymbMultiLeader> added(id, AcDb::kForWrite); added) {
@@ -222,7 +223,7 @@ class HoleLabelling {
   bool ReadsAsLabel(const TDbSymbMultiLeader& note, const TDbOpening& hole) {
     CString upper = note.GetText1(), lower = note.GetText2();
     BuildHoleLabelText(dialog_.Settings(), hole, upper, lower);
-    return WithoutNumbers(upper) == WithoutNumbers(note.GetText1()) &&
+    return WithoutNumbers(upper) == WithoutNumbers(WithSize(note.GetText1(), hole)) &&
            WithoutNumbers(lower) == WithoutNumbers(note.GetText2());
   }
 
@@ -267,15 +268,14 @@ class HoleLabelling {
     for (const auto& [id, crossed] : NotesAcross(holes)) {
       const auto& note = *TDbSymbMultiLeader::cast(LiveObject(id));
       const auto atEnds = HolesAtEnds(note);
-      if (atEnds.empty()) {
-        const auto reads = [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); };
-        if (std::any_of(crossed.begin(), crossed.end(), reads)) labels[id] = crossed;
-      } else if (note.GetText1().FindOneOf(L"*Φ") >= 0) {
-        const auto ends = [&](const TDbOpening* hole) {
-          return std::count(atEnds.begin(), atEnds.end(), hole);
-        };
-        if (std::any_of(crossed.begin(), crossed.end(), ends)) labels[id] = atEnds;
-      }
+      const auto& own = atEnds.empty() ? crossed : atEnds;
+      const auto isCrossed = [&](const TDbOpening* hole) {
+        return std::count(crossed.begin(), crossed.end(), hole);
+      };
+      const auto reads = [&](const TDbOpening* hole) { return ReadsAsLabel(note, *hole); };
+      const bool isLabel = (!atEnds.empty() && NamesHole(note.GetText1(), note.GetText2())) ||
+                           std::any_of(own.begin(), own.end(), reads);
+      if (isLabel && std::any_of(own.begin(), own.end(), isCrossed)) labels[id] = own;
     }
     return labels;
   }
@@ -288,8 +288,10 @@ class HoleLabelling {
       const TDbOpening& first = *holes[0];
       const ObjectGuard<TDbSymbMultiLeader> label(id, AcDb::kForWrite);
       if (!label) continue;
+      CString upper = label->GetText1(), lower = label->GetText2();
+      UpdateHoleLabelText(dialog_.Settings(), first, upper, lower);
       const bool same = std::all_of(holes.begin(), holes.end(), [&](const TDbOpening* hole) {
-        return IsSameHoleParams(first, *hole, dialog_.Settings().ShowsElevation());
+        return IsSameHoleParams(first, *hole, HasElevation(lower));
       });
       // Its lines may be red by their layer; the texts show it.
       constexpr int kRed = 1, kByLayer = 256;
@@ -297,7 +299,7 @@ class HoleLabelling {
       label->SetTextColor(same ? g_nSymbTextColor : kRed);
       differ = differ || !same;
       if (!same) continue;
-      WriteLabel(*label, first);
+      WriteLabel(*label, upper, lower);
       SetBaseLine(*label, label->GetTextBaseLen(kPaper) >= 0);
     }
     if (differ) acutPrintf(L"\n有同一标注对应的多个洞口参数不统一，请检查！");

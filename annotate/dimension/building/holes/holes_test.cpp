@@ -168,6 +168,83 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
   EXPECT_TRUE(HasPrinted(L"有同一标注对应的多个洞口参数不统一"));
 }
 
+TEST_F(Holes, HaveLabelsThatAreWrittenAnewWithinTheirWords) {
+  TDbOpening hole;
+  TOpeningData& data = hole.EditOpeningData();
+  data.width = 800, data.height = 600, data.elevation = 2400;
+  const CString cases[][4] = {
+      {L"风管留洞600*400", L"洞底标高2.100M", L"风管留洞800*600", L"洞底标高2.400M"},
+      {L"桥架200*100留洞600*400", L"洞底标高h+2.10", L"桥架200*100留洞800*600", L"洞底标高h+2.40"},
+      {L"DN100套管Φ150(柔性)", L"底层管中标高：2100mm", L"DN100套管800*600(柔性)", L"底层管中标高：2700mm"},
+      {L"留洞600*400*240", L"h+50.0000", L"留洞800*600*240", L"h+2400.0000"},  // a suffix
+      {L"Φ150", L"标高%%p0.000m", L"800*600", L"标高2.400m"},
+      {L"600*400", L"2", L"800*600", L"2.400"},
+      {L"洞口加筋2%%c12", L"顶标高+3，底标高+2.4", L"洞口加筋2%%c12", L"顶标高+3，底标高+2.4"},
+      {L"留洞DN100", L"标高见建施-05", L"留洞DN100", L"标高见建施-05"}};
+  for (const auto& [upper, lower, newUpper, newLower] : cases) {
+    EXPECT_EQ(WithSize(upper, hole), newUpper);
+    EXPECT_EQ(WithElevation(lower, hole), newLower);
+  }
+  EXPECT_EQ(WithSize(L"桥架200*100留洞Φ300(暂定)", hole, L"套管"), L"套管800*600(暂定)");
+  data.m_wFlags |= TOpeningData::kHasDepth;
+  data.depth = 150;
+  for (const wchar_t* const old : {L"留洞600*400(暂定)", L"留洞600*400*120(暂定)"})
+    EXPECT_EQ(WithSize(old, hole, {}, L""), L"留洞800*600*150");
+}
+
+TEST_F(Holes, KeepTheWordsOfTheirLabels) {
+  // Of three trades; the lintel's size is none of a hole.
+  Run(LR"(
+    run WALL . . . 0,0 12000,0 .
+    run OPENING 2 2000,0 600 400 2100 0 .
+    run OPENING 2 5000,0 600 400 2100 0 .
+    run OPENING 2 8000,0 600 400 2100 0 .
+    run TLeader
+    dlg 1022 type 1032 "GL1 240*180" type 1035 ""
+    pt 2000,0
+    pt 1000,-2000
+    pt 500,-2000
+    enter
+    enter
+    run THoleDim
+    dlg 6322 click 57236 type 6323 "风管留洞"
+    pick 1700,50
+    enter
+    pt 3000,2500
+    dlg 6322 type 6323 "电缆留洞" click 6329 type 6330 "见电施"
+    pick 4700,50
+    enter
+    pt 6000,2500
+    dlg 6322 type 6323 "套管留洞" type 6330 "中心标高2.300"
+    pick 7700,50
+    enter
+    pt 9000,2500
+    esc)");
+  for (auto* const hole : EntitiesOf<TDbOpening>()) {
+    const ObjectGuard<TDbOpening> changed(hole->objectId(), AcDb::kForWrite);
+    changed->EditOpeningData().width = 800;
+    changed->EditOpeningData().elevation = 2200;
+  }
+  constexpr wchar_t kRefresh[] = L"run THoleDim\ndlg 6322 click 57238 %s\ntext ALL\nenter\nesc";
+  Run(Formatted(kRefresh, L""));
+  EXPECT_THAT(Labels(), ElementsAre(L"GL1 240*180/ 1", L"风管留洞800*400/洞底标高2.200M 1",
+                                    L"电缆留洞800*400/见电施 1", L"套管留洞800*400/中心标高2.400 1"));
+  // What is typed in the dialog is meant for all, also the words that it had; the next time they stay.
+  Run(Formatted(kRefresh, L"type 6323 \"套管留洞\""));
+  Run(Formatted(kRefresh, L"click 6318 type 6320 \"(暂定)\""));
+  Run(Formatted(kRefresh, L""));
+  EXPECT_THAT(Labels(),
+              ElementsAre(L"GL1 240*180/ 1", L"套管留洞800*400(暂定)/洞底标高2.200M 1",
+                          L"套管留洞800*400(暂定)/见电施 1", L"套管留洞800*400(暂定)/中心标高2.400 1"));
+  // A label that tells the height is wrong once that of one of its holes differs, whatever the dialog says.
+  Run(L"run NEW\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 2 2000,0 600 400 2100 0 .\n"
+      L"run OPENING 2 5000,0 600 400 2100 0 .\nrun THoleDim\ndlg 6322 click 57236 click 6324\npick 1700,50\n"
+      L"pick 4700,50\nenter\npt 3500,2500\ndlg 6322 click 6329\nesc\n"
+      L"run SETFIELD\npick 4700,50\ntext elevation=2250\nenter");
+  Run(Formatted(kRefresh, L""));
+  EXPECT_TRUE(HasPrinted(L"有同一标注对应的多个洞口参数不统一"));
+}
+
 TEST_F(Holes, OfAReferenceShareALabel) {
   Run(CString(kWall) +
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "

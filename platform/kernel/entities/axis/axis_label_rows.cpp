@@ -244,7 +244,9 @@ AcArray<int> TDbAxisLabelSet::GripsFollowing(const AcDbEntity& dragged, const Ac
   AcArray<int> following;
   if (!IsAxis(dragged, L"LINE") || IsArcAxisNet()) return following;
   const ZYGeCurveSegment line(TEntitySet(dragged.objectId()));
-  const TADSGePoint3d end = grip, other = line.FarPoint(end);
+  // By its middle all of it goes, as by its start.
+  const TADSGePoint3d held = grip, end = held == line.MidPoint() ? line.StartPoint() : held,
+                      other = line.FarPoint(end);
   if (line.StartPoint() != end && line.EndPoint() != end) return following;
   const auto isAt = [](const ZYGeCurveSegment& axis, const TADSGePoint3d& point, TADSGePoint3d across) {
     axis.ProjectToMe(across, across);
