@@ -144,7 +144,7 @@ struct EdgedButton : CButton {
     item->hDC->MoveTo(0, 0);
     item->hDC->LineTo(16, 16);
     item->hDC->FillSolidRect(CRect(0, 0, 1, area.bottom), RGB(255, 0, 0));
-    item->hDC->FillSolidRect(CRect(area.right - 1, 0, area.right, area.bottom), RGB(0, 0, 255));
+    item->hDC->FillSolidRect(CRect(area.right - 4, 0, area.right, area.bottom), RGB(0, 0, 255));
   }
 };
 
@@ -157,7 +157,7 @@ TEST_F(PaintingTest, PicturesHaveTheDotsOfTheScreen) {
   EdgedButton button;
   ASSERT_TRUE(button.SubclassDlgItem(11, &dialog));
   for (int i = 0; i < 16; i++) {  // begins and ends anywhere within a dot
-    button.MoveWindow(CRect({80 + i % 4, 40}, CSize(30 + i / 4, 20)));
+    button.MoveWindow(CRect({80 + i % 4, 40}, CSize(30 + i / 4, 20)), FALSE);
     CRect place = button.Native()->ScreenRect();
     place.OffsetRect(-dialog.Native()->place.left, -dialog.Native()->place.top);
     const QImage seen = look();
@@ -172,7 +172,9 @@ TEST_F(PaintingTest, PicturesHaveTheDotsOfTheScreen) {
       return x;
     };
     for (int row = 6; row < 15; row++) EXPECT_EQ(slantAt(row), slantAt(row - 1) + 1) << i;
-    EXPECT_EQ(CClientDC(&button).GetPixel(place.Width() - 1, 5), RGB(0, 0, 255)) << i;
+    EXPECT_EQ(CClientDC(&button).GetPixel(place.Width() - 2, 5), RGB(0, 0, 255)) << i;
+    button.Invalidate();
+    EXPECT_EQ(look(), seen) << i;
   }
 
   const QImage before = look();

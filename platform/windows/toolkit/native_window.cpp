@@ -3,6 +3,7 @@
 
 #include <QHash>
 #include <algorithm>
+#include <cmath>
 #include <unordered_set>
 
 static std::unordered_set<const CWnd*>& Objects() {
@@ -126,10 +127,11 @@ void NativeWindow::Move(CRect to) {
   } else if (widget) {
     widget->setGeometry(ToQt(to));
   }
-  const bool sized = !(from.Size() == to.Size());
-  if (sized) Invalidate(true);
-  if (!(from.TopLeft() == to.TopLeft()))
-    Send(WM_MOVE, 0, MAKELPARAM(to.left + margin.left, to.top + margin.top));
+  const bool sized = !(from.Size() == to.Size()), moved = !(from.TopLeft() == to.TopLeft());
+  // On desktops of 125 % it may begin elsewhere within a dot now.
+  const double dots = widget ? widget->devicePixelRatioF() : 1;
+  if (sized || (moved && !IsTop() && dots != std::floor(dots))) Invalidate(true);
+  if (moved) Send(WM_MOVE, 0, MAKELPARAM(to.left + margin.left, to.top + margin.top));
   if (sized && !dead) Send(WM_SIZE, SIZE_RESTORED, MAKELPARAM(client.cx, client.cy));
 }
 
