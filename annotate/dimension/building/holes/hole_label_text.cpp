@@ -64,13 +64,13 @@ static int ElevationBase(const TDbOpening& hole) {
   return base == 0 || base == 1 ? base : 2;
 }
 
-// Millimetres. Of what the words before it name, else of what labels of the hole do.
+// Millimetres. Of what the words before it name, else of what labels of the hole do. 吊顶内标高 names none.
 static double ElevationBehind(const CString& words, const TDbOpening& hole) {
   TOpeningData data = hole.GetOpeningData();
   data.elevationBase = ElevationBase(hole);
-  constexpr std::wstring_view kBases = L"底中顶";
-  if (const size_t named = words.Std().find_last_of(kBases); named != std::wstring::npos)
-    data.elevationBase = static_cast<int>(kBases.find(words.Std()[named]));
+  static const std::wregex base(L"([底中顶])心?(?:标高|[hH][+])");
+  if (std::wsmatch named; std::regex_search(words.Std(), named, base))
+    data.elevationBase = static_cast<int>(std::wstring_view(L"底中顶").find(named.str(1)));
   return ToMillimetres(hole, data.NamedElevation());
 }
 
