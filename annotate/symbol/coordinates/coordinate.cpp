@@ -45,7 +45,8 @@ bool IsMark(const AcDbEntity& entity) {
   return TDbSymbCoord::cast(&entity) != nullptr;
 }
 
-// What marks count in. The letters belong to it: A and B mean another grid than X and Y.
+// What marks count in; made without values what the settings say at that moment. The letters belong to it: A
+// and B mean another grid than X and Y.
 struct CoordinateSystem {
   int source = g_coordinates.source, hasAB = g_bABCoord;
   bool operator==(const CoordinateSystem&) const = default;
