@@ -105,11 +105,7 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     return true;
   }
   if (event->matches(QKeySequence::Save)) {
-    TheEditor().PostCommandLine(L"QSAVE", false);
-    if (IsCommandActive()) {
-      acutPrintf(L"\n命令结束后保存图形。");
-      acedPostCommandPrompt();
-    }
+    Save();
     return true;
   }
   NoteInput(*event);
@@ -121,6 +117,13 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
   TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
   FollowTyping();
   return true;
+}
+
+void CommandLine::Save() {
+  TheEditor().PostCommandLine(L"QSAVE", false);
+  if (!IsCommandActive()) return;
+  acutPrintf(L"\n命令结束后保存图形。");
+  acedPostCommandPrompt();
 }
 
 void CommandLine::FollowTyping() {

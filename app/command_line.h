@@ -9,6 +9,7 @@ class CommandLine : public QPlainTextEdit {
   ~CommandLine() override;
   // Keys of the whole window come here; the editor takes them first.
   bool TakeKey(QKeyEvent* event);
+  void Save();       // once the running command has ended; the user is told
   void ShowTyped();  // also when a command may have begun or ended
   // From an input method: characters that are done, and what it still composes.
   void TakeComposed(const QString& text, const QString& composing);

@@ -70,8 +70,9 @@ class MainWindow : public QMainWindow {
     setCentralWidget(split);
     // With its frame it fits the screen: the command line is at its lower end.
     resize(QSize(1280, 860).boundedTo(screen()->availableSize() - QSize(20, 60)));
-    qApp->installEventFilter(this);
     SetMainWindows(this, area_);
+    // Behind that of the dialogs, which begin with the main windows: the latest sees keys first.
+    qApp->installEventFilter(this);
     area_->setFocusProxy(commands_);  // whatever is typed over the drawing
     area_->setFocus();
     state_.callOnTimeout(this, [this] {
@@ -94,8 +95,15 @@ class MainWindow : public QMainWindow {
 
  protected:
   bool eventFilter(QObject* object, QEvent* event) override {
-    // Keys of the whole window are typed into the command line. Edits that lie over the drawing keep theirs.
-    if (object != area_ && object != commands_ && object != this) return false;
+    // Keys of the whole window are typed into the command line. Edits that lie over the drawing and dialogs
+    // beside it keep theirs, but for Ctrl+S.
+    if (object != area_ && object != commands_ && object != this) {
+      const bool saves = event->type() == QEvent::KeyPress && object->isWidgetType() &&
+                         !QApplication::activeModalWidget() &&
+                         static_cast<QKeyEvent*>(event)->matches(QKeySequence::Save);
+      if (saves) commands_->Save();
+      return saves;
+    }
     if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
     if (event->type() == QEvent::InputMethod) {
       const auto& method = *static_cast<QInputMethodEvent*>(event);
@@ -111,6 +119,8 @@ class MainWindow : public QMainWindow {
 
   void closeEvent(QCloseEvent* event) override {
     event->ignore();
+    // What the user did before counts; then the timer closes.
+    if (TheEditor().IsCatchingUp()) return void(isToldToClose = 1);
     if (MayClose()) TheEditor().Quit();
     isToldToClose = 0;  // also what came while it asked
   }

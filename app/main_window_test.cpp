@@ -17,6 +17,7 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/view/overlay.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"
+#include "platform/kernel/entities/table/test_sheet.h"
 #include "platform/package/grid/grid.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -148,14 +149,65 @@ TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {
   const CString plan = TempFolder() + L"plan.dxf";
   Run(L"run SAVEAS \"" + plan + L"\"\nrun LINE 0,0 1000,0 .");
   const auto isChanged = [] { return acDocManager->curDocument()->IsChanged(); };
-  Work({{isChanged, [] { Type("LINE"); }},
+  Work({{isChanged, [] { Type("TDrawingName"); }},
         {[] { return TheEditor().IsWaiting(); },
          [&] {
-           QTest::keyClick(Window()->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+           QTest::keyClick(FindDialog(1024)->GetDlgItem(1095)->Native()->widget, Qt::Key_S,
+                           Qt::ControlModifier);
+           EXPECT_TRUE(HasPrinted(L"命令结束后保存图形。"));
            EXPECT_TRUE(isChanged());
            QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
          }},
         {[&] { return !isChanged(); }, [] {}}});
+}
+
+// All input that came while the computer stood still comes in one go.
+TEST_F(MainWindowTest, ClosingWaitsForWhatWasDoneBefore) {
+  const CString plan = TempFolder() + L"plan.dxf";
+  const auto press = [](Qt::Key key, Qt::KeyboardModifiers with = {}) {
+    QTest::keyClick(Window()->windowHandle(), key, with);
+  };
+  Run(L"run LINE 0,0 1000,0 .\nrun SAVEAS \"" + plan + L"\"\nrun ZOOM A\npick L");
+  QTimer::singleShot(0, [&] {
+    press(Qt::Key_Delete);
+    press(Qt::Key_S, Qt::ControlModifier);
+    Window()->close();
+  });
+  RunMainWindow();
+  EXPECT_TRUE(Entities().empty());
+  EXPECT_FALSE(acDocManager->curDocument()->IsChanged());
+}
+
+// What a command holds up keeps no window open.
+TEST_F(MainWindowTest, ClosingEndsACommandThatWaits) {
+  const CString plan = TempFolder() + L"plan.dxf";
+  Run(L"run SAVEAS \"" + plan + L"\"");
+  Feed(L"run LINE");
+  Work({{[] { return TheEditor().IsWaiting(); },
+         [] {
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+           Window()->close();
+           EXPECT_TRUE(TheEditor().IsAborting());
+         }}});
+}
+
+TEST_F(MainWindowTest, CellsOfATableGetWhatWasTypedForThem) {
+  const auto type = [](const std::vector<int>& keys) {
+    for (const int key : keys) QTest::keyClick(QGuiApplication::focusWindow(), Qt::Key(key));
+  };
+  Run(L"run TNewSheet\ndlg 1007 click 1\npt 0,0");
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [&] {
+           Type("TInputSheet");
+           Type("1000,-1000");
+           type({'1', '2', Qt::Key_Down, '3'});  // before there is a box
+         }},
+        {[] { return HasPrinted(L"请在编辑框内输入文字") && !TheEditor().IsQueued(InputEvent::Key); },
+         [&] {
+           type({'4', Qt::Key_Right, '5', Qt::Key_Up, '6', Qt::Key_Return, 'X'});
+         }},
+        {[] { return !IsCommandActive(); }, [] { EXPECT_EQ(TheEditor().TypedText(), L"x"); }}});
+  EXPECT_EQ(Shown(*EntitiesOf<TDbSheet>()[0]), "12,6,,,|34,5,,,|,,,,|,,,,|");
 }
 
 // By the desktop's means the user goes from a dialog to the main window without a click.

@@ -102,6 +102,7 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
     event = queue_.front();
     queue_.pop_front();
     if (event.kind == InputEvent::Key) {
+      if (TypeOverDrawing(event.key, event.text)) return false;  // a box has opened there since
       const auto typed = Type(event.key, event.text);
       if (typed) event = *typed;
       return typed.has_value();
@@ -304,10 +305,17 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
   return true;
 }
 
-bool Editor::IsTypingAhead() const {
-  return (IsCommandActive() && !IsWaiting()) || !commandLines_.empty() ||
-         std::any_of(queue_.begin(), queue_.end(),
+bool Editor::HasInput() const {
+  return std::any_of(queue_.begin(), queue_.end(),
                      [](const InputEvent& event) { return event.kind != InputEvent::Move; });
+}
+
+bool Editor::IsTypingAhead() const {
+  return (IsCommandActive() && !IsWaiting()) || !commandLines_.empty() || HasInput();
+}
+
+bool Editor::IsCatchingUp() const {
+  return IsWaiting() ? HasInput() : !IsCommandActive() && IsTypingAhead();
 }
 
 // F3 and F8 work at any time; the user is told.

@@ -119,6 +119,8 @@ class Editor {
   void Post(const wchar_t* text);
   void Push(InputEvent event);
   bool IsQueued(InputEvent::Kind kind) const;
+  // Input waits that will be worked at once: no command holds it up.
+  bool IsCatchingUp() const;
 
   // A modeless dialog was closed by its box while something waited: every further wait of the command gets
   // what its handler posted.
@@ -169,6 +171,7 @@ class Editor {
   void PostCommandLine(CommandLine line);
   void Work(const CommandLine& line);
   bool NextEvent(Wait& w, InputEvent& event, bool& paused);
+  bool HasInput() const;  // moves apart
   bool IsTypingAhead() const;
   std::optional<InputEvent> Type(int key, const CString& characters);  // none: the line goes on
   bool IsAnsweredByCode() const;  // the top wait, by the command that code runs
