@@ -96,6 +96,8 @@ class AcDbDatabase {
   // backup: the old file stays beside the new one as .bak.
   Acad::ErrorStatus saveAs(const wchar_t* path, bool backup = false, int version = 31);
   const CString& LastMessage() const;
+  // The file holds, byte for byte, what was read or saved last.
+  bool IsUnchanged(const wchar_t* path) const;
   // After reading: why external references show nothing, a line for each.
   const std::vector<CString>& ReferenceFaults() const;
 

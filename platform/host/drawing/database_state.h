@@ -49,6 +49,7 @@ struct AcDbDatabase::State {
   // Handles of what the running command itself has made or opened for writing; hooks write others, too.
   std::unordered_set<uint64_t> own;
   CString message;
+  size_t fileHash = 0;  // of the bytes that were read or saved last
   std::vector<CString> referenceFaults;
 
   AcDbObject* Find(uint64_t handle) const {

@@ -68,6 +68,11 @@ static const wchar_t* Reason(int error) {
   }
 }
 
+bool AcDbDatabase::IsUnchanged(const wchar_t* path) const {
+  std::string bytes;
+  return ReadWholeFile(HostPath(path), bytes) && std::hash<std::string>()(bytes) == state_->fileHash;
+}
+
 Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
   if (state_->blocks.isNull()) return Acad::eNoDatabase;
   const std::string file = HostPath(path);
@@ -75,7 +80,11 @@ Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
     state_->message.Format(L"无法保留图形文件 %s 的备份", ShownPath(path));
     return Acad::eFileAccessErr;
   }
-  if (WriteWholeFile(file, DrawingText(*this), true)) return Acad::eOk;
+  const std::string text = DrawingText(*this);
+  if (WriteWholeFile(file, text, true)) {
+    state_->fileHash = std::hash<std::string>()(text);
+    return Acad::eOk;
+  }
   state_->message.Format(L"无法保存图形文件 %s: %s", ShownPath(path), Reason(errno));
   return Acad::eFileAccessErr;
 }

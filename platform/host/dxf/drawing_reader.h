@@ -23,6 +23,7 @@ class DrawingReader : public DxfNames {
         fields_(text_, *this, drawing.Number()) {}
 
   void Read() {
+    state_.fileHash = text_.Hash();
     FindSections();
     ReadHeader();
     FindFreeHandles();

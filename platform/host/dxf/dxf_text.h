@@ -30,6 +30,7 @@ class DxfText {
   // Throws BadDrawing when the file is missing, no drawing, damaged or cut off.
   explicit DxfText(const wchar_t* path);
   DxfText(const DxfText&) = delete;
+  size_t Hash() const { return std::hash<std::string>()(bytes_); }
   const std::vector<DxfGroup>& Groups() const { return groups_; }
   int LineOf(size_t group) const { return static_cast<int>(group) * 2 + 2; }  // that of the value
   // All that is no ASCII is UTF-8. Texts in a code page can look so, too, when they hold few characters:

@@ -481,7 +481,9 @@ TEST_F(CommandTest, SavingOverwritesNobodysWork) {
   const CString plan = CString(folder) + L"plan.dxf", other = CString(folder) + L"other.dxf";
   for (const auto& path : {plan, other}) DeleteFileW(path);
   Run(L"run SAVEAS \"" + plan + L"\"\nrun SAVEAS .");
-  EXPECT_TRUE(HasPrinted(L"图形文件</"));  // as this system writes paths
+  EXPECT_TRUE(HasPrinted(L"图形文件</"));                // as this system writes paths
+  std::filesystem::last_write_time(HostPath(plan), {});  // its bytes stay
+  Run(L"run SAVEAS .\nrun OPEN \"" + plan + L"\"");
   SaveElsewhere(plan);
   Run(L"run SAVEAS .\nrefused 已被他人保存");
   TheEditor().SetHeadless(false);

@@ -67,7 +67,7 @@ PlanView& AcApDocument::View() {
 
 bool AcApDocument::IsFileNewer() const {
   const std::string now = Folder().IsEmpty() ? std::string() : FileStamp(HostPath(path_));
-  return !now.empty() && now != stamp_;
+  return !now.empty() && now != stamp_ && !database_->IsUnchanged(path_);
 }
 
 // Points stand in names, too: "1.总平面图", "A-01 v1.2".

@@ -70,7 +70,8 @@ class AcApDocument {
   int Locks() const { return locks_; }
   bool IsChanged() const;  // since it was read or saved
 
-  // Somebody else has saved its file since it was read or saved here.
+  // Somebody else has saved its file since it was read or saved here: it has other bytes. Programs that
+  // synchronise files, and some shares and sticks, change its stamp alone.
   bool IsFileNewer() const;
   // Empty, or what went wrong; the file that was there then stays. So does a file that is open as another
   // drawing, and unless overNewer one that is newer.
