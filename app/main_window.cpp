@@ -71,7 +71,7 @@ class MainWindow : public QMainWindow {
     // With its frame it fits the screen: the command line is at its lower end.
     resize(QSize(1280, 860).boundedTo(screen()->availableSize() - QSize(20, 60)));
     SetMainWindows(this, area_);
-    // Behind that of the dialogs, which begin with the main windows: the latest sees keys first.
+    // The latest filter sees keys first: before that of the dialogs, which SetMainWindows has installed.
     qApp->installEventFilter(this);
     area_->setFocusProxy(commands_);  // whatever is typed over the drawing
     area_->setFocus();

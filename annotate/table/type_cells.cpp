@@ -28,6 +28,7 @@ class CellBox : public CEdit {
   }
   ~CellBox() override {
     acedRemoveFilterWinMsg(InputSheetKeyFilter);
+    box = nullptr;
     DestroyWindow();
   }
 
