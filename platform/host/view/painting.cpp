@@ -290,24 +290,26 @@ void PicturePainter::PaintLetters(const Pattern::Letters& letters, const QLineF&
 void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, double weight,
                                const Pattern& pattern, double patternScale) {
   const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
-  if (path.filled && keepsCurves_) {
+  const auto dotsOf = [&](const std::vector<AcGePoint3d>& points) {
+    QPolygonF dots;
+    dots.reserve(static_cast<qsizetype>(points.size()));
+    for (const auto& p : points) dots << ToDevice(p);
+    return dots;
+  };
+  if (path.filled) {
     // Printers would show the ways between the outlines.
     QPainterPath area;
-    for (const auto& outline : OutlinesIn(path)) area.addPath(CurvesOf(outline));
+    for (const auto& outline : OutlinesIn(path))
+      if (keepsCurves_)
+        area.addPath(CurvesOf(outline));
+      else
+        area.addPolygon(dotsOf(Flatten(outline, deviation / dotsPerUnit_)));
     return Fill(area, colour);
   }
   const auto points = Flatten(path, deviation / dotsPerUnit_);
-  if (path.startWidth != path.endWidth && !path.filled && !chosen_)
+  if (path.startWidth != path.endWidth && !chosen_)
     return PaintTapered(points, path.startWidth, path.endWidth, colour);
-  QPolygonF dots;
-  dots.reserve(static_cast<qsizetype>(points.size()));
-  for (const auto& p : points) dots << ToDevice(p);
-
-  if (path.filled) {
-    QPainterPath area;
-    area.addPolygon(dots);
-    return Fill(area, colour);
-  }
+  const QPolygonF dots = dotsOf(points);
   const bool isWide = path.startWidth > 0;
   double width = std::max(look_.hairline, isWide ? path.startWidth * dotsPerUnit_ : weight);
   if (chosen_) width += 4 * look_.hairline;
