@@ -44,7 +44,7 @@ struct Piece {
 struct Sight {
   AcDbObjectId space;
   AcGePoint3d pointer;
-  std::optional<AcGePoint3d> base;  // for feet
+  std::optional<AcGePoint3d> base;
   double aperture;
   std::vector<AcGePoint3d> frame;  // nothing beyond it shows; empty: everything does
   FrozenLayers frozen;             // in this view
@@ -87,6 +87,7 @@ class SnapSearch {
     if ((modes_ & centreBit) && !best_) TakeCentre();
     if ((modes_ & nearestBit) && !best_) OfferNearest();
     if (!best_) return std::nullopt;
+    best_->showsWay = best_->mark == SnapMark::Perpendicular || (sight_.base && IsInLineWith(*sight_.base));
     return Found{*best_, bestDistance_};
   }
 
@@ -102,7 +103,7 @@ class SnapSearch {
     bool isNear = false;
     for (const auto& curve : curves) {
       const double away = PlanDistance(curve.NearestTo(sight_.pointer), sight_.pointer);
-      if (away > bestDistance_) continue;  // none of its points can be nearer
+      if (away > bestDistance_ * (1 + 1e-9)) continue;  // its points are further, however they round
       isNear = true;
       if (!isMark && !path.smooth && !IsCircle(curve)) OfferEnds({curve});
       const bool isArc = !path.smooth && curve.sweep != 0;
@@ -143,6 +144,18 @@ class SnapSearch {
     const double least = piece.smoothPath ? 1e-3 : 1e-6;
     if (std::fabs(across.dotProduct(piece.curve.DirectionAt(part))) < least)
       Offer(foot, SnapMark::Perpendicular);
+  }
+
+  bool IsInLineWith(const AcGePoint3d& base) const {
+    const double near = 1e-6 * PlanDistance(base, best_->point);
+    return std::any_of(near_.begin(), near_.end(), [&](const Piece& piece) {
+      PlanCurve line = piece.curve;
+      line.endlessStart = line.endlessEnd = true;
+      const auto runsThrough = [&](const AcGePoint3d& point) {
+        return PlanDistance(line.NearestTo(point), point) < near;
+      };
+      return line.sweep == 0 && runsThrough(best_->point) && runsThrough(base);
+    });
   }
 
   // A centre lies away from its arc: the pointer on the arc asks for it.
