@@ -87,7 +87,8 @@ class SnapSearch {
     if ((modes_ & centreBit) && !best_) TakeCentre();
     if ((modes_ & nearestBit) && !best_) OfferNearest();
     if (!best_) return std::nullopt;
-    best_->showsWay = best_->mark == SnapMark::Perpendicular || (sight_.base && IsInLineWith(*sight_.base));
+    best_->showsWay = best_->mark == SnapMark::Perpendicular || best_->mark == SnapMark::Centre ||
+                      (sight_.base && IsInLineWithBase(drawing));
     return Found{*best_, bestDistance_};
   }
 
@@ -146,16 +147,22 @@ class SnapSearch {
       Offer(foot, SnapMark::Perpendicular);
   }
 
-  bool IsInLineWith(const AcGePoint3d& base) const {
-    const double near = 1e-6 * PlanDistance(base, best_->point);
-    return std::any_of(near_.begin(), near_.end(), [&](const Piece& piece) {
+  // By a line near either; plans of others are rounded.
+  bool IsInLineWithBase(AcDbDatabase& drawing) const {
+    const AcGePoint3d &point = best_->point, &base = *sight_.base;
+    Sight there = sight_;
+    there.pointer = base;
+    SnapSearch atBase(there, 0);
+    atBase.Find(drawing);
+    const auto leads = [&](const Piece& piece) {
       PlanCurve line = piece.curve;
       line.endlessStart = line.endlessEnd = true;
-      const auto runsThrough = [&](const AcGePoint3d& point) {
-        return PlanDistance(line.NearestTo(point), point) < near;
-      };
-      return line.sweep == 0 && runsThrough(best_->point) && runsThrough(base);
-    });
+      const double aside =
+          PlanDistance(line.NearestTo(point), point) + PlanDistance(line.NearestTo(base), base);
+      return line.sweep == 0 && aside < 1e-3 * PlanDistance(base, point);
+    };
+    return std::any_of(near_.begin(), near_.end(), leads) ||
+           std::any_of(atBase.near_.begin(), atBase.near_.end(), leads);
   }
 
   // A centre lies away from its arc: the pointer on the arc asks for it.

@@ -99,7 +99,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const 
   }
   if (!baseUcs) return found;
   found.guide.rubberLine = {ToWorld(*baseUcs), found.world};
-  // Of the hand: what it snaps to lies further aside.
+  // As the hand is: what it snaps to may lie further aside.
   if (!showsWay && !found.ucs.isEqualTo(*baseUcs))
     found.straight = MeantStraight(ToUcs(event.point) - *baseUcs);
   return found;

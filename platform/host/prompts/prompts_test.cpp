@@ -134,6 +134,8 @@ TEST_F(PromptTest, TypedLengthsGoStraightWhereThePointerNearlyDoes) {
   Run(LR"(
     run LINE 0,0 0,-30 .
     run LINE 20,3 20,9 .
+    run LINE 0,0 40,-2 .
+    run LINE 60,-3 60,-9 .
     run LINE 200,5 200,50 .
     run LINE 120,6 120,30 .
     run LINE 1200,60 120,6 .
@@ -152,6 +154,7 @@ TEST_F(PromptTest, TypedLengthsGoStraightWhereThePointerNearlyDoes) {
       {L"move 20,0.5\ntext 50", {1, 0}},  // the hand is level, what it snaps to isn't
       {L"move 20,4\ntext 50", {20, 3}},
       {L"move 118,6\ntext 50", {120, 6}},      // on a line that leads to the base
+      {L"move 60,-2\ntext 50", {60, -3}},      // on one that begins there
       {L"move 300,-14\ntext 50", {300, -15}},  // foot of a perpendicular
       {L"move 1,0\ntext 50\nrefused 方向\nmove 0,4\ntext 50", {0, 1}},
       {L"click 100,8", {100, 8}},
