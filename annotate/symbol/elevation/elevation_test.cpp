@@ -40,6 +40,12 @@ TEST(FloorTexts, ComeApartAndTogether) {
   EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
 }
 
+TEST(FloorTexts, LoseIdleBlanksOnly) {
+  for (const auto& [typed, height] :
+       {std::pair(L" - 0.450 ", L"-0.450"), {L"3  .6", L"3.6"}, {L"0 3  6", L"0 3  6"}})
+    EXPECT_EQ(TypedHeight(typed), height);
+}
+
 TEST(SiteHeights, FollowEachOther) {
   SiteHeight site;
   const auto type = [&site](CString SiteHeight::*field, const wchar_t* text) {
@@ -53,6 +59,7 @@ TEST(SiteHeights, FollowEachOther) {
       {&SiteHeight::relative, L"-0.45", L"51.85 = -0.45 + 52.3"},
       {&SiteHeight::absolute, L"53 .00", L"53.00 = 0.70 + 52.3"},
       {&SiteHeight::absolute, L"53x", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::absolute, L"0 3 6", L"refused: 53.00 = 0.70 + 52.3"},
       {&SiteHeight::offset, L"+5", L"refused: 53.00 = 0.70 + 52.3"},
       {&SiteHeight::relative, L"室外", L"52.30 = 室外 + 52.3"},
       {&SiteHeight::relative, L"", L"52.30 =  + 52.3"},

@@ -14,7 +14,7 @@ static bool IsHeight(const CString& text) {
 
 bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool threeDecimals) {
   CString typed = text;
-  if (field != &SiteHeight::relative && text != this->*field) typed.Remove(L' ');
+  if (field != &SiteHeight::relative && text != this->*field) typed = TypedHeight(text);
   if (typed == this->*field) return true;
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
   if (!mayBeWords && !IsHeight(typed)) return false;
