@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cwchar>
 
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/text_file.h"
@@ -29,10 +30,7 @@ TProjectGroup* TProject::GetGroup(const wchar_t* name) {
 CString TProject::GetDwgFullName(const wchar_t* name) const {
   const auto* const floor =
       floors_.Find([](const TProjectFloor* f, const CString& n) { return f->GetName() != n; }, CString(name));
-  if (!floor) return L"";
-  const CString& drawing = floor->GetDrawing();
-  const bool isAbsolute = drawing.Find(L':') == 1 || drawing[0] == L'\\' || drawing[0] == L'/';
-  return FullPath(isAbsolute ? drawing : path_.Left(path_.ReverseFind(L'\\') + 1) + drawing);
+  return floor ? NamedPlace(floor->GetDrawing(), path_) : CString();
 }
 
 // A line of the file; null for one that holds no floor.
@@ -64,8 +62,10 @@ static TProjectGroup ReadFloors(const std::vector<CString>& lines) {
   return floors;
 }
 
-static CString LineOf(const TProjectFloor& floor) {
-  CString line = floor.GetName() + L"|" + floor.GetDrawing() + L"|" + floor.GetLayerNo();
+// project: the file that the line is for.
+static CString LineOf(const TProjectFloor& floor, const CString& project) {
+  const CString &drawing = floor.GetDrawing(), way = PathFrom(project, NamedPlace(drawing, project));
+  CString line = floor.GetName() + L"|" + (way[0] == L'.' ? way : drawing) + L"|" + floor.GetLayerNo();
   if (!floor.IsFloorInFrame()) return line;
   const ZYGePoly2D& frame = floor.GetFrame();
   const auto add = [&](wchar_t separator, const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -112,6 +112,6 @@ bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
            floors_ = ReadFloors(lines);  // others may have added some
            PutIn(floors_, std::move(floor));
            lines.clear();
-           for (const TProjectFloor& each : floors_) lines.push_back(LineOf(each));
+           for (const TProjectFloor& each : floors_) lines.push_back(LineOf(each, path_));
          });
 }

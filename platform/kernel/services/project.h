@@ -1,7 +1,8 @@
 // The open project: the floors of a building, each with its drawing. It is kept in a text file, a floor a
 // line:
 //   name|drawing|floors|x1,y1,x2,y2
-// where the floors are those that the drawing stands for ("1", "2-5", "6,8") and the last part, the frame
+// where the drawing is named from the project's file, so that both can be copied together, unless it lies far
+// from it; the floors are those that the drawing stands for ("1", "2-5", "6,8"); and the last part, the frame
 // that holds it in the drawing, may be missing. Of a slanted frame the other two corners follow: x3,y3,x4,y4.
 #pragma once
 
@@ -24,7 +25,7 @@ class TProjectFloor : public TProjectItem {
  public:
   TProjectFloor(const CString& name, const CString& drawing, const CString& layers)
       : TProjectItem(name), drawing_(drawing), layers_(layers) {}
-  const CString& GetDrawing() const { return drawing_; }  // as it stands in the file
+  const CString& GetDrawing() const { return drawing_; }  // whole, or seen from the project's file
   const CString& GetLayerNo() const { return layers_; }
   bool IsFloorInFrame() const { return frame_.Length() > 0; }
   // WCS of its drawing.
