@@ -24,7 +24,8 @@ constexpr double kRowStep = 1.4;   // of the text height
 // A value without the code for "plus or minus" that may stand before it; a number without the sign, too.
 CString WithoutSign(const CString& value) {
   if (value.Left(3).CompareNoCase(L"%%P") == 0) return value.Mid(3);
-  return value[0] == L'±' && IsDecimalNumber(value.Mid(1)) ? value.Mid(1) : value;
+  const CString number = value[0] == L'±' ? value.Mid(1) : WithPlainMinus(value);
+  return IsDecimalNumber(number) ? number : value;
 }
 
 double DotRadius(const TDbConfig* settings) {  // ps
@@ -36,6 +37,11 @@ int SenseOf(double offset, int old) {
 }
 
 }  // namespace
+
+CString WithPlainMinus(CString height) {
+  if (height.FindOneOf(L"−–－") == 0) height.SetAt(0, L'-');
+  return height;
+}
 
 CString BareHeight(const CString& height) {
   const CString number = WithoutSign(height), end = number.Right(1);
