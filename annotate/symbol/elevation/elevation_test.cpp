@@ -57,6 +57,7 @@ TEST(SiteHeights, FollowEachOther) {
       {&SiteHeight::relative, L"室外", L"52.30 = 室外 + 52.3"},
       {&SiteHeight::relative, L"−0.45", L"51.85 = −0.45 + 52.3"},  // as documents write it
       {&SiteHeight::absolute, L"–1.2", L"-1.2 = -53.50 + 52.3"},
+      {&SiteHeight::relative, L"–见详图", L"52.30 = –见详图 + 52.3"},
       {&SiteHeight::relative, L"", L"52.30 =  + 52.3"},
   };
   for (const auto& [field, text, expected] : typed) EXPECT_EQ(type(field, text), expected);

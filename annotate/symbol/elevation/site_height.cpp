@@ -13,11 +13,10 @@ static bool IsHeight(const CString& text) {
 }
 
 bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool threeDecimals) {
-  CString typed = text;
-  if (field != &SiteHeight::relative && text != this->*field)
-    typed.Remove(L' '), typed = WithPlainMinus(typed);
-  if (typed == this->*field) return true;
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
+  CString typed = mayBeWords ? text : WithPlainMinus(text);
+  if (field != &SiteHeight::relative && text != this->*field) typed.Remove(L' ');
+  if (typed == this->*field) return true;
   if (!mayBeWords && !IsHeight(typed)) return false;
   this->*field = typed;
   if (field != &SiteHeight::absolute) return AddUp(threeDecimals), true;

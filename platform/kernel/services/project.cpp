@@ -62,10 +62,8 @@ static TProjectGroup ReadFloors(const std::vector<CString>& lines) {
   return floors;
 }
 
-// project: the file that the line is for.
-static CString LineOf(const TProjectFloor& floor, const CString& project) {
-  const CString &drawing = floor.GetDrawing(), way = PathFrom(project, NamedPlace(drawing, project));
-  CString line = floor.GetName() + L"|" + (way[0] == L'.' ? way : drawing) + L"|" + floor.GetLayerNo();
+static CString LineOf(const TProjectFloor& floor) {
+  CString line = floor.GetName() + L"|" + floor.GetDrawing() + L"|" + floor.GetLayerNo();
   if (!floor.IsFloorInFrame()) return line;
   const ZYGePoly2D& frame = floor.GetFrame();
   const auto add = [&](wchar_t separator, const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -108,10 +106,12 @@ void TProject::Close() {
 }
 
 bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
+  if (const CString& drawing = floor->GetDrawing(); !drawing.IsEmpty())
+    floor->SetDrawing(PathFrom(path_, NamedPlace(drawing, path_)));
   return IsOpen() && ChangeTextLines(path_, [&](std::vector<CString>& lines) {
            floors_ = ReadFloors(lines);  // others may have added some
            PutIn(floors_, std::move(floor));
            lines.clear();
-           for (const TProjectFloor& each : floors_) lines.push_back(LineOf(each, path_));
+           for (const TProjectFloor& each : floors_) lines.push_back(LineOf(each));
          });
 }

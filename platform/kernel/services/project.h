@@ -1,8 +1,7 @@
 // The open project: the floors of a building, each with its drawing. It is kept in a text file, a floor a
 // line:
 //   name|drawing|floors|x1,y1,x2,y2
-// where the drawing is named from the project's file, so that both can be copied together, unless it lies far
-// from it; the floors are those that the drawing stands for ("1", "2-5", "6,8"); and the last part, the frame
+// where the floors are those that the drawing stands for ("1", "2-5", "6,8") and the last part, the frame
 // that holds it in the drawing, may be missing. Of a slanted frame the other two corners follow: x3,y3,x4,y4.
 #pragma once
 
@@ -25,7 +24,8 @@ class TProjectFloor : public TProjectItem {
  public:
   TProjectFloor(const CString& name, const CString& drawing, const CString& layers)
       : TProjectItem(name), drawing_(drawing), layers_(layers) {}
-  const CString& GetDrawing() const { return drawing_; }  // whole, or seen from the project's file
+  const CString& GetDrawing() const { return drawing_; }  // as it stands in the file
+  void SetDrawing(const CString& drawing) { drawing_ = drawing; }
   const CString& GetLayerNo() const { return layers_; }
   bool IsFloorInFrame() const { return frame_.Length() > 0; }
   // WCS of its drawing.
@@ -56,7 +56,8 @@ class TProject {
   void Close();
   bool IsOpen() const { return !path_.IsEmpty(); }
   // Takes the place of one with the same name, else comes before those with higher storeys. It is stored at
-  // once, beside what others have added to the file meanwhile.
+  // once, beside what others have added to the file meanwhile. Its drawing is named from the project's file
+  // where both may be copied together.
   bool AddFloor(std::unique_ptr<TProjectFloor> floor);
 
  private:
