@@ -115,8 +115,7 @@ class CoordinatePlacing {
     dialog.SetNorth(north_);
     dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
-    ofOthers_ = CoordinateSystem();
-    if (own_) own_ = ofOthers_;
+    own_ = ofOthers_ = CoordinateSystem();
     north_ = dialog.GetNorth();
     if (g_coordinates.source == kWorldCoordinates) ChooseNorth(north_);
     // One that the user types counts as it is, also when a mark has it.

@@ -64,16 +64,19 @@ static int ElevationBase(const TDbOpening& hole) {
   return base == 0 || base == 1 ? base : 2;
 }
 
-static double ElevationIn(const TDbOpening& hole, int base) {  // millimetres
+// Millimetres. Of what the words before it name, else of what labels of the hole do. 吊顶内标高 names none.
+static double ElevationBehind(const CString& words, const TDbOpening& hole) {
   TOpeningData data = hole.GetOpeningData();
-  data.elevationBase = base;
+  data.elevationBase = ElevationBase(hole);
+  static const std::wregex base(L"([底中顶])心?(?:标高|[hH][+])");
+  if (std::wsmatch named; std::regex_search(words.Std(), named, base))
+    data.elevationBase = static_cast<int>(std::wstring_view(L"底中顶").find(named.str(1)));
   return ToMillimetres(hole, data.NamedElevation());
 }
 
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
-  const int base = ElevationBase(hole);
-  const double elevation = ElevationIn(hole, base);
-  CString text = settings.EleBase ? TOpeningData::kElevationBases[base] : L"";
+  CString text = settings.EleBase ? TOpeningData::kElevationBases[ElevationBase(hole)] : L"";
+  const double elevation = ElevationBehind(text, hole);
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
     text += RoundedText(elevation / 1000, settings.StrElePrecision == L"0.00" ? 2 : 3);
@@ -99,19 +102,20 @@ static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
 static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
   const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
                                                         (hasDepth ? L"(?:" + further + L")?" : L"") + L")";
-  const auto find = [&](const std::wstring& place) {
-    return std::regex_search(upper.Std(), found, std::wregex(place));
+  const std::wstring behind = L"[洞孔][口尺寸宽高径为=*:：(（ ]*" + size,
+                     before = size + L"[*0-9]*[^*Φ]*[洞孔]";  // no further one between them
+  const auto find = [&](const std::wstring& way) {
+    return std::regex_search(upper.Std(), found, std::wregex(way));
   };
-  // Digits behind a size: a depth that is none of the hole's.
-  return find(L"[洞孔]口?[ :：]*" + size) || find(size + L"[*0-9]*[^*Φ]*[洞孔]") || find(size);
+  return find(behind) || find(before) || find(size);
 }
 
-// The first group is 底, 中 or 顶 where the words name it, the second the number, the third its unit.
+// The number is the first group, its unit the second. 管底标高 is no elevation of the hole, 1F none at all.
 static bool FindElevation(const CString& lower, std::wsmatch& found) {
-  static const std::wstring number = L"((?:±|%%[pP]|-)?" + kNumber + L") ?(mm|[mM])?";
-  static const std::wregex alone(L"()[+]?" + number),
-      named(L"(?:(?:^|[洞孔]口?)([底中顶])心?标高|[hH][+])[ :：hH+]*" + number +
-            L"(?![0-9.]*[Ff层楼])");  // 1F+2.100: the number of a storey
+  static const std::wstring number = L"[+]?((?:±|%%[pP]|-)?" + kNumber + L") ?(mm|[mM])?";
+  static const std::wregex alone(number),
+      named(L"(?:(?:^|[^一-龥]|[洞孔]口?)[底中顶]心?标高|[hH][+])[ :：hH+]*" + number +
+            L"(?![0-9.]*[Ff层楼])");
   return std::regex_search(lower.Std(), found, named) || std::regex_match(lower.Std(), found, alone);
 }
 
@@ -136,17 +140,16 @@ CString WithSize(const CString& upper, const TDbOpening& hole, const std::option
 CString WithElevation(const CString& lower, const TDbOpening& hole) {
   std::wsmatch found;
   if (!FindElevation(lower, found)) return lower;
-  const size_t base = std::wstring_view(L"底中顶").find(found.str(1));
-  const CString old = found.str(2), unit = found.str(3);
+  const CString old = found.str(1), unit = found.str(2);
+  const int begin = static_cast<int>(found.position(1));
   const double value = std::wcstod(old, nullptr);  // 0 behind ±
-  const double elevation = ElevationIn(hole, found.length(1) ? static_cast<int>(base) : ElevationBase(hole));
+  const double elevation = ElevationBehind(lower.Left(begin), hole);
   const int point = old.Find(L'.'), decimals = point < 0 ? 0 : old.GetLength() - point - 1;
   // Without a unit: holes lie lower than 100 m, and only millimetres are written with four decimals.
   const bool isInMetres = unit.IsEmpty() ? std::abs(value) < 100 && decimals < 4 : unit != L"mm";
   const CString text =
       isInMetres ? RoundedText(elevation / 1000, decimals == 2 ? 2 : 3) : RoundedText(elevation, decimals);
   if (std::wcstod(text, nullptr) == value) return lower;  // ±0.000 and 2.7 are right as they stand
-  const int begin = static_cast<int>(found.position(2));
   return lower.Left(begin) + text + lower.Mid(begin + old.GetLength());
 }
 
