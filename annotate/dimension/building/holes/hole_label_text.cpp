@@ -102,8 +102,8 @@ static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
 static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
   const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
                                                         (hasDepth ? L"(?:" + further + L")?" : L"") + L")";
-  const std::wstring behind = L"[洞孔][口尺寸宽高径为=*:：(（ ]*" + size,
-                     before = size + L"[*0-9]*[^*Φ]*[洞孔]";  // no further one between them
+  // Behind the hole, unless ducts, beams or bars are named first; else the last one before it.
+  const std::wstring behind = L"[洞孔][^，,；;管架槽筋梁]*?" + size, before = size + L"[*0-9]*[^*Φ]*[洞孔]";
   const auto find = [&](const std::wstring& way) {
     return std::regex_search(upper.Std(), found, std::wregex(way));
   };
@@ -125,8 +125,10 @@ bool HasElevation(const CString& lower) {
 }
 
 bool NamesHole(const CString& upper, const CString& lower) {
+  static const std::wregex height(L"标高[^一-龥]*[0-9]");  // 套管Φ150 has one of the pipe
   std::wsmatch found;
-  return FindSize(upper, false, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
+  return FindSize(upper, false, found) &&
+         (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower) || std::regex_search(lower.Std(), height));
 }
 
 CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix,
