@@ -317,8 +317,8 @@ struct Sign {
   TextLines lines;
 };
 
-// Cuts a line where it grows wider than wrap: after blanks and between ideographs, else beside a full-width
-// sign. A word that is wider runs over.
+// Cuts a line where it grows wider than wrap: after blanks and between ideographs, else behind a full-width
+// comma. A word that is wider runs over.
 std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents) {
   std::vector<Sign> signs;
   for (size_t run = 0; run < line.size(); run++) {
@@ -347,16 +347,16 @@ std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents)
   };
   double width = indents.Before(true);
   const auto add = [&](const Sign& sign) { width = indents.Behind(width, sign.width, line[sign.run].isTab); };
-  size_t breakAt = 0, elseAt = 0;  // the line may end before these signs
+  size_t breakAt = 0, commaEnd = 0;  // the line may end before these signs
   for (size_t i = 0; i < signs.size(); i++) {
-    const wchar_t sign = signs[i].character, before = i > start ? signs[i - 1].character : L'\0';
-    if (before && !IsBlank(sign)) {
-      if (IsBlank(before) || IsIdeograph(sign) || IsIdeograph(before)) breakAt = i;
-      if (std::max(sign, before) >= kFullWidth) elseAt = i;
-    }
+    if (i > start && !IsBlank(signs[i].character) &&
+        (IsBlank(signs[i - 1].character) || IsIdeograph(signs[i].character) ||
+         IsIdeograph(signs[i - 1].character)))
+      breakAt = i;
+    if (i > 0 && signs[i - 1].character >= kFullWidth) commaEnd = i;
     add(signs[i]);
-    const size_t end = breakAt > start ? breakAt : elseAt;
-    if (width <= (wrap - indents.right) * (1 + 1e-9) || end <= start || IsBlank(sign)) continue;
+    const size_t end = breakAt > start ? breakAt : commaEnd > start + 1 ? commaEnd : start;
+    if (width <= (wrap - indents.right) * (1 + 1e-9) || end == start || IsBlank(signs[i].character)) continue;
     take(end);
     width = indents.Before(false);
     for (size_t j = start; j <= i; j++) add(signs[j]);

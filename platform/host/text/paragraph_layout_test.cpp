@@ -49,8 +49,8 @@ TEST(ParagraphLayout, WordsAndNumbersStayWhole) {
   } cases[] = {{L"H=2585", L"H=25", {L"H=2585"}},
                {L"290 Reserved Sound", L"Sound", {L"290", L"Reserved", L"Sound"}},
                {L"240厚M5水泥砂浆", L"240厚M5", {L"240厚M5", L"水泥砂浆"}},
-               {L"墙：M1021，M0921", L"：M1021", {L"墙", L"：M1021", L"，M0921"}},
-               {L"3600，3900，4200", L"3600，39", {L"3600，", L"3900，", L"4200"}}};
+               {L"砂浆，H=2585", L"砂浆", {L"砂浆", L"，H=2585"}},
+               {L"3600，3900，4200", L"3600", {L"3600，", L"3900，", L"4200"}}};
   for (const auto& [text, widest, lines] : cases) {
     SCOPED_TRACE(ToUtf8(text));
     std::vector<CString> shown;
