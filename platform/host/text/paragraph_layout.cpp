@@ -318,7 +318,7 @@ struct Sign {
 };
 
 // Cuts a line where it grows wider than wrap: after blanks and between ideographs, else behind a full-width
-// comma. A word that is wider runs over.
+// sign. A word that is wider runs over.
 std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents) {
   std::vector<Sign> signs;
   for (size_t run = 0; run < line.size(); run++) {
@@ -347,15 +347,15 @@ std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents)
   };
   double width = indents.Before(true);
   const auto add = [&](const Sign& sign) { width = indents.Behind(width, sign.width, line[sign.run].isTab); };
-  size_t breakAt = 0, commaEnd = 0;  // the line may end before these signs
+  size_t breakAt = 0, elseAt = 0;  // the line may end before these signs
   for (size_t i = 0; i < signs.size(); i++) {
     if (i > start && !IsBlank(signs[i].character) &&
         (IsBlank(signs[i - 1].character) || IsIdeograph(signs[i].character) ||
          IsIdeograph(signs[i - 1].character)))
       breakAt = i;
-    if (i > 0 && signs[i - 1].character >= kFullWidth) commaEnd = i;
+    if (i > 0 && signs[i - 1].character >= kFullWidth) elseAt = i;
     add(signs[i]);
-    const size_t end = breakAt > start ? breakAt : commaEnd > start + 1 ? commaEnd : start;
+    const size_t end = breakAt > start ? breakAt : elseAt > start + 1 ? elseAt : start;
     if (width <= (wrap - indents.right) * (1 + 1e-9) || end == start || IsBlank(signs[i].character)) continue;
     take(end);
     width = indents.Before(false);
