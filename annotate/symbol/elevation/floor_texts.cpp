@@ -33,7 +33,7 @@ CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty) {
 }
 
 CString TypedHeight(const CString& text) {
-  static const std::wregex idleBlanks(L"(^|[^0-9 ]) +| +(?![0-9 ])");
+  static const std::wregex idleBlanks(L"(^|[^0-9 ]) +| +(?![0-9 ±+−–－-])");
   return std::regex_replace(text.Std(), idleBlanks, L"$1");
 }
 

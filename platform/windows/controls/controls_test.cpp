@@ -130,9 +130,12 @@ TEST_F(ControlsTest, PastedCellsStandInOneLine) {
       WORK(L"200", keys);
       EXPECT_EQ(dialog.GetDlgItem(field)->GetWindowTextW(), shown);
     }
-  Get<CEdit>(10).SetReadOnly(TRUE);
   CopyText(L"1\n");
+  dialog.SetDlgItemText(10, L"");
   dialog.GetDlgItem(10)->SetFocus();
+  WORK(L"200", L"keys \"0\" key 86 ctrl keys \"2\" key 90 ctrl expect 10 \"01\" key 90 ctrl expect 10 \"0\"");
+  Get<CEdit>(10).SetWindowText(L"");
+  Get<CEdit>(10).SetReadOnly(TRUE);
   WORK(L"200", L"key 86 ctrl");
   EXPECT_EQ(Get<CEdit>(10).GetWindowTextW(), L"");
 }

@@ -66,7 +66,15 @@ bool PasteOnOneLine(QWidget* widget, const QKeyEvent& key) {
   static const QRegularExpression breaks("[\\t\\v]+");
   const QString text = QGuiApplication::clipboard()->text();
   if (!text.contains(breaks)) return false;
+  // To undo it leaves what was typed before and after it.
+  const auto endStep = [line] {
+    const int caret = line->cursorPosition();
+    line->home(false);
+    line->setCursorPosition(caret);
+  };
+  if (!line->hasSelectedText()) endStep();
   line->insert(text.split(breaks, Qt::SkipEmptyParts).join(' '));
+  endStep();
   return true;
 }
 
