@@ -147,7 +147,7 @@ class SnapSearch {
       Offer(foot, SnapMark::Perpendicular);
   }
 
-  // By a line near either; plans of others are rounded.
+  // By a line near either. Rounded coordinates may turn it by a thousandth.
   bool IsInLineWithBase(AcDbDatabase& drawing) const {
     const AcGePoint3d &point = best_->point, &base = *sight_.base;
     Sight there = sight_;
