@@ -258,7 +258,8 @@ TEST_F(MainWindowTest, OpenShowsTheFilesWhereNoNameIsTyped) {
   const CString plan = TempFolder() + L"1.plan.dxf";
   const auto name = [] { return QApplication::activeModalWidget()->findChild<QLineEdit*>(); };
   const auto answer = [&](const std::string& text) {
-    name()->setText(QString::fromStdString(text));
+    QApplication::clipboard()->setText(QString::fromStdString(text) + "\r\n");
+    QTest::keyClick(name(), Qt::Key_V, Qt::ControlModifier);
     QTest::keyClick(name(), Qt::Key_Return);
   };
   Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW");

@@ -195,6 +195,11 @@ TEST_F(ReadableNumbers, InTightPlaces) {
       {"holes of a room drawn clockwise",
        L"run WALL . . . 0,0 0,5000 9000,5000 9000,0 0,0 .\nrun OPENING 2 1500,0 800 600 300 0 .\n"
        L"run OPENING 2 0,2600 800 600 300 0 .\nrun TCaveSize ALL ."},
+      {"windows of kitchens and bathrooms",
+       L"run TAxisGrid\ndlg 1069 type 1093 \"3600 1800 1800 3600 \"\ndlg 1069 click 1108 type 1093 \"6000 "
+       L"\"\ndlg 1071 click 1\npt 0,0\nrun TAxisDim\npt 0,-500\ndlg 1017 click 1\n"
+       L"run WALL . . . 0,0 10800,0 .\nrun OPENING 1 4500,0 900 1500 900 0 .\n"
+       L"run OPENING 1 6300,0 900 1500 900 0 .\nrun TDim3New 1800,-4500 1800,300 ."},
       {"holes of a thick wall",
        L"set PRINTSCALE 50\nrun WALL 200 200 . 0,0 6000,0 .\n"
        L"run OPENING 2 2000,0 800 600 300 0 .\nrun TCaveSize ALL ."},

@@ -40,10 +40,13 @@ QString Plain(QString html) {
                                   wholeRows = Pattern("\\bcolspan\\s*=\\s*[\"']?\\K\\d{4,}"),
                                   centred = Pattern(
                                       "text-align:(general|fill|distributed|center-across-selection)");
-  // Rows and cells that nobody sees, for they only hold widths. Where one has no end, none behind it has.
-  static const QRegularExpression unseen =
-      Pattern("<!(--\\s*)?(<!)?\\[if\\s*!?supportMisaligned(*COMMIT).*?\\[endif\\](\\s*--)?>");
-  html.remove(unseen);
+  // Rows and cells that nobody sees, for they only hold widths, and what comments leave in cells and below
+  // the table. Where one has no end, none behind it has.
+  static const QRegularExpression
+      unseen = Pattern(
+          "<!(--\\s*)?(<!)?\\[if\\s*!?support(Misaligned|Annotations)(*COMMIT).*?\\[endif\\](\\s*--)?>"),
+      comments = Pattern("<comment\\b(*COMMIT).*?</comment>|<div[^>]*mso-element:\\s*comment-list.*");
+  html.remove(comments).remove(unseen);
   html.replace(wholeRows, QString::number(kWholeRow));  // thousands of empty cells would take minutes
   html.replace(runsOver, QString("padding-left:%1px").arg(kRunsOver));
   html.replace(styles, "\\1\\2\\3");

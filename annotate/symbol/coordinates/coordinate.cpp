@@ -49,7 +49,6 @@ bool IsMark(const AcDbEntity& entity) {
 // and B mean another grid than X and Y.
 struct CoordinateSystem {
   int source = g_coordinates.source, hasAB = g_bABCoord;
-  bool operator==(const CoordinateSystem&) const = default;
   void Use() const { g_coordinates.source = source, g_bABCoord = hasAB; }
 };
 
@@ -68,6 +67,15 @@ std::optional<CoordinateSystem> SystemOfLatestMark(double north) {
   return CoordinateSystem{*source, mark.IsAB()};
 }
 
+// Of each drawing, as its marks had it when the first one was added, until the user chooses another there.
+std::optional<CoordinateSystem>& SystemOfDrawing(double north) {
+  static std::map<uint32_t, std::optional<CoordinateSystem>> systems;
+  const auto [here, isFirst] =
+      systems.try_emplace(acdbHostApplicationServices()->workingDatabase()->Number());
+  if (isFirst) here->second = SystemOfLatestMark(north);
+  return here->second;
+}
+
 // Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
@@ -84,20 +92,10 @@ class CoordinatePlacing {
  public:
   void Run() {
     if (InitTextStyle(kTextNote).isNull()) return;
-    // Of each drawing, as its marks had it when the first one was added, until the user chooses another.
-    static std::map<uint32_t, std::optional<CoordinateSystem>> systems;
-    const auto [here, isFirst] =
-        systems.try_emplace(acdbHostApplicationServices()->workingDatabase()->Number());
-    auto& own = here->second;
-    if (isFirst) own = SystemOfLatestMark(north_);
-    const CoordinateSystem ofOthers;
-    if (own) own->Use();
+    if (own_) own_->Use();
     TellFrame();
     for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
-    if (own == CoordinateSystem())
-      ofOthers.Use();
-    else
-      own.reset();
+    if (own_) ofOthers_.Use();
   }
 
  private:
@@ -117,6 +115,7 @@ class CoordinatePlacing {
     dialog.SetNorth(north_);
     dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
+    own_ = ofOthers_ = CoordinateSystem();
     north_ = dialog.GetNorth();
     if (g_coordinates.source == kWorldCoordinates) ChooseNorth(north_);
     // One that the user types counts as it is, also when a mark has it.
@@ -216,6 +215,8 @@ class CoordinatePlacing {
   }
 
   double north_ = ModelNorth();  // WCS, radians
+  std::optional<CoordinateSystem>& own_ = SystemOfDrawing(north_);
+  CoordinateSystem ofOthers_;  // that have no marks: the latest that the user chose
   std::optional<CoordinateFrame> frame_;
   CString number_ = FirstNumber();  // of the next mark
   TADSGePoint3d point_;             // UCS, the latest

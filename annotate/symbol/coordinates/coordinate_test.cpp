@@ -171,6 +171,12 @@ TEST_F(CoordinateMarks, GoOnTheNextDayAsTheLatestOneOfTheDrawing) {
   EXPECT_THAT(Texts(), ElementsAre(L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
   Run(L"run OPEN \"" + file + L"\"\n" + world + L"run SETFIELD L colour=2 .\n" + mark(L""));
   EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"X=30.000 Y=50.000", L"X=30.000 Y=50.000"));
+  // So does what he only confirms; its own drawing keeps it when he chooses another one elsewhere.
+  const CString confirmed = mark(L"text S\ndlg 1033 click 1\n"), outline = site.Left(site.Find(L'\n') + 1);
+  Run(L"run CLOSE Y\nrun OPEN \"" + file + L"\"\n" + confirmed + L"run NEW\n" + outline + mark(L"") + world);
+  EXPECT_THAT(Texts(), ElementsAre(L"A=20.000 B=30.000", L"X=30.000 Y=50.000"));
+  Run(L"run CLOSE Y\n" + mark(L""));
+  EXPECT_EQ(Texts().back(), L"A=20.000 B=30.000");
 }
 
 TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {

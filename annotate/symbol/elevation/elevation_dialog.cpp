@@ -508,7 +508,8 @@ void CElevDlg::ApplyTextToElevation() {
   std::vector<FloorText> floors = TypedFloors();
   for (size_t row = 0; row < floors.size(); row++) {
     CString& value = floors[row].value;
-    if (value.Remove(L' ') > 0) grid_.SetText(static_cast<int>(row), 0, value);
+    value = TypedHeight(value);
+    grid_.SetText(static_cast<int>(row), 0, value);
   }
   // What was measured is rounded only where it is shown.
   const bool isTyped = IsPlacing() && g_elevation.manualInput;

@@ -40,6 +40,12 @@ TEST(FloorTexts, ComeApartAndTogether) {
   EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
 }
 
+TEST(FloorTexts, LoseIdleBlanksOnly) {
+  for (const auto& [typed, height] :
+       {std::pair(L" - 0.450 ", L"-0.450"), {L"3  .6", L"3.6"}, {L"0 3  -6 ±0", L"0 3  -6 ±0"}})
+    EXPECT_EQ(TypedHeight(typed), height);
+}
+
 TEST(SiteHeights, FollowEachOther) {
   SiteHeight site;
   const auto type = [&site](CString SiteHeight::*field, const wchar_t* text) {
@@ -53,8 +59,12 @@ TEST(SiteHeights, FollowEachOther) {
       {&SiteHeight::relative, L"-0.45", L"51.85 = -0.45 + 52.3"},
       {&SiteHeight::absolute, L"53 .00", L"53.00 = 0.70 + 52.3"},
       {&SiteHeight::absolute, L"53x", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::absolute, L"0 3 6", L"refused: 53.00 = 0.70 + 52.3"},
       {&SiteHeight::offset, L"+5", L"refused: 53.00 = 0.70 + 52.3"},
       {&SiteHeight::relative, L"室外", L"52.30 = 室外 + 52.3"},
+      {&SiteHeight::relative, L"−0.45", L"51.85 = −0.45 + 52.3"},  // as documents write it
+      {&SiteHeight::absolute, L"–1.2", L"-1.2 = -53.50 + 52.3"},
+      {&SiteHeight::relative, L"–见详图", L"52.30 = –见详图 + 52.3"},
       {&SiteHeight::relative, L"", L"52.30 =  + 52.3"},
   };
   for (const auto& [field, text, expected] : typed) EXPECT_EQ(type(field, text), expected);
@@ -70,6 +80,14 @@ TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   // What the user types at once takes the place of the measured height.
   Run(L"run TElev 0,0\ndlg 1043 keys \"6.5\" click 1\nenter\nedit L\ndlg 1043 keys \"7\" click 1");
   EXPECT_EQ(Texts().back(), L"7.000");
+}
+
+TEST_F(HeightMarks, TakeThePastedMinusOfOthers) {
+  Run(L"run SYMBOL VEK_ELEVATION location=0,0 text=−0.450 .\nrun TElev 0,3000\ndlg 1043 click 1\nenter\n"
+      L"run TCheckElev\npick 0,3000\ntext ALL\nenter\n"
+      L"run TChangeValElev\ndlg 1186 click 1337 type 1340 \"0.3\"\ntext ALL\nenter\nesc");
+  EXPECT_TRUE(HasPrinted(L"全部正确!"));
+  EXPECT_THAT(Texts(), ElementsAre(L"-0.150", L"2.850"));
 }
 
 TEST_F(HeightMarks, StandWhereTheUserMeans) {
@@ -310,7 +328,7 @@ TEST_F(HeightMarks, TakeFloorsTypedFromTheLowestOne) {
   const CString typed = L"click 1136 40,30 key f2 keys \"0\" key tab keys \"3.3\" key enter keys \"6.6\" ";
   Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1137 \"2\" click 1140 " + typed +
       L"expect 1136 \"0.000\\n3.300\\n0.000\" key tab expect 1136 \"6.600\\n3.300\\n0.000\"\n"
-      L"dlg 1072 choose 1137 \"1\" click 1136 40,30 key f2 keys \"-1\" click 1140 click 1\n"
+      L"dlg 1072 choose 1137 \"1\" click 1136 40,30 key f2 keys \"−1\" click 1140 click 1\n"
       L"dlg 1043 click 1\nenter");
   EXPECT_THAT(Texts(), ElementsAre(L"-1.000|%%P0.000|3.300|6.300"));
 }

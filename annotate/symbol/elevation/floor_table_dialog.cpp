@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -28,7 +29,8 @@ static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
 static struct { CString floorHeight = kDrawingsHeight, floorCount = L"1"; } settings;
 
 CString TMutiElevGrid::Tidied(const CString& height) const {
-  return IsDecimalNumber(height) ? Format(_wtof(height)) : height;
+  const CString number = WithPlainMinus(height);
+  return IsDecimalNumber(number) ? Format(_wtof(number)) : height;
 }
 
 bool TMutiElevGrid::OnModified(WDGridCell&, CString& text) {

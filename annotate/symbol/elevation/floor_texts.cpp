@@ -1,6 +1,8 @@
 // Taking the texts of height marks apart, and joining them.
 #include "annotate/symbol/elevation/floor_texts.h"
 
+#include <regex>
+
 #include "platform/windows/base/rounded_text.h"
 
 std::vector<FloorText> SplitFloors(const CString& text) {
@@ -28,6 +30,11 @@ CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty) {
     if (!note.IsEmpty()) text += L"&" + note;
   }
   return text;
+}
+
+CString TypedHeight(const CString& text) {
+  static const std::wregex idleBlanks(L"(^|[^0-9 ]) +| +(?![0-9 ±+−–－-])");
+  return std::regex_replace(text.Std(), idleBlanks, L"$1");
 }
 
 CString HeightText(double metres, bool threeDecimals) {

@@ -14,6 +14,8 @@ std::vector<FloorText> SplitFloors(const CString& text);
 // withEmpty: floors without a value keep their place; else they are left out.
 CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty);
 
+// As it was typed, without blanks but for those that part numbers.
+CString TypedHeight(const CString& text);
 CString HeightText(double metres, bool threeDecimals);  // else two
 // What a mark keeps of a height that was measured. It shows less of it, but others count on from it.
 CString MeasuredText(double metres);

@@ -5,7 +5,7 @@
 
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/symbol/elevation/floor_texts.h"
-#include "platform/kernel/services/wide_text.h"
+#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/windows/base/crt.h"
 
 static bool IsHeight(const CString& text) {
@@ -13,10 +13,11 @@ static bool IsHeight(const CString& text) {
 }
 
 bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool threeDecimals) {
-  CString typed = text;
-  if (field != &SiteHeight::relative && text != this->*field) typed.Remove(L' ');
-  if (typed == this->*field) return true;
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
+  CString typed = text;
+  if (field != &SiteHeight::relative && text != this->*field) typed = TypedHeight(text);
+  if (!mayBeWords) typed = WithPlainMinus(typed);
+  if (typed == this->*field) return true;
   if (!mayBeWords && !IsHeight(typed)) return false;
   this->*field = typed;
   if (field != &SiteHeight::absolute) return AddUp(threeDecimals), true;
@@ -33,8 +34,8 @@ void SiteHeight::CountFrom(double zero, bool threeDecimals) {
 
 void SiteHeight::AddUp(bool threeDecimals) {
   if (!isFollowing) return;
-  CString height = relative;
-  if (!IsHeight(height.Trim())) height.Empty();
+  CString height = WithPlainMinus(CString(relative).Trim());
+  if (!IsHeight(height)) height.Empty();
   exact = MeasuredText(_wtof(offset) + _wtof(height));
   absolute = HeightText(_wtof(exact), threeDecimals);
 }

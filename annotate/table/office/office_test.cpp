@@ -217,7 +217,7 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
   std::string nested = "<tr><td>a</td></tr>", endless = nested;
   for (int i = 0; i < 20000; i++) {
     nested += "<![if !supportMisalignedColumns]>";
-    endless += "<!--[if supportMisaligned";
+    endless += "<comment><!--[if supportMisaligned";
   }
   const struct {
     std::string rows;
@@ -238,6 +238,11 @@ TEST_F(CopiedCells, AreThoseOfTheSpreadsheet) {
        {L"a", L"b", L"c", L"d 1x2", L"."}},
       {"<tr><td><img src=x><table><tr><td>a</td></tr></table></td><td>b<img src=x>c</td></tr>",
        {L"a", L"bc"}},
+      // Comments, as two makers write them.
+      {"<tr><td><a class='comment-indicator'></a><comment>1000<br></comment>900</td></tr>", {L"900"}},
+      {"<tr><td>900<![if !supportAnnotations]><a href='#_1'>[1]</a><![endif]></td></tr></table>"
+       "<div style='mso-element:comment-list'><div><table><tr><td>1000</td></tr></table></div></div>",
+       {L"900"}},
       {nested + "<tr><td>b</td></tr><![endif]>", {L"a"}},
       {endless, {L"a"}},
       {"<colgroup><col style='width:60px'><col><col span=16382></colgroup><tr><td colspan=999999999>a</td>"

@@ -99,6 +99,18 @@ DrawnText Transformed(DrawnText text, const AcGeMatrix3d& m) {
   return text;
 }
 
+DrawnPath WithChords(DrawnPath path, double deviation) {
+  if (!path.outlines.empty()) {
+    auto outlines = OutlinesIn(path);
+    for (auto& outline : outlines) outline = WithChords(std::move(outline), deviation);
+    return AreaBetween(outlines);
+  }
+  path.vertices = Flatten(path, deviation);
+  path.bulges.clear();
+  if (path.closed) path.vertices.pop_back();
+  return path;
+}
+
 bool IsNamed(AcDbObjectId record, const wchar_t* name) {
   const auto* found = AcDbSymbolTableRecord::cast(LiveObject(record));
   return found && found->Name().CompareNoCase(name) == 0;
@@ -240,9 +252,7 @@ DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
     } else {
       AcDbExtents extents;
       AddPath(extents, path);
-      path.vertices = Flatten(path, 1e-4 * extents.minPoint().distanceTo(extents.maxPoint()));
-      path.bulges.clear();
-      if (path.closed) path.vertices.pop_back();
+      path = WithChords(std::move(path), 1e-4 * extents.minPoint().distanceTo(extents.maxPoint()));
     }
   }
   for (auto& vertex : path.vertices) vertex = m * vertex;
@@ -344,11 +354,25 @@ DrawnPath AreaBetween(const std::vector<DrawnPath>& outlines) {
     area.bulges.push_back(bulge);
   };
   for (const auto& outline : outlines) {
+    const size_t first = area.vertices.size();
     for (size_t i = 0; i < outline.vertices.size(); i++) add(outline.vertices[i], BulgeAt(outline, i));
     if (outlines.size() == 1) break;
+    area.outlines.emplace_back(first, area.vertices.size());
     // Back to the first corner, and from there on to the next outline.
     add(outline.vertices.front(), 0);
     add(AcGePoint3d(area.vertices.front()), 0);
   }
   return area;
+}
+
+std::vector<DrawnPath> OutlinesIn(const DrawnPath& area) {
+  if (area.outlines.empty()) return {area};
+  std::vector<DrawnPath> outlines;
+  for (const auto& [first, end] : area.outlines) {
+    auto& outline = outlines.emplace_back();
+    outline.closed = outline.filled = true;
+    outline.vertices.assign(&area.vertices[first], &area.vertices[end]);
+    outline.bulges.assign(&area.bulges[first], &area.bulges[end]);
+  }
+  return outlines;
 }

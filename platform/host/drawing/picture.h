@@ -21,6 +21,9 @@ struct DrawnPath {
   double startWidth = 0, endWidth = 0;  // of the whole path; 0 = hairline
   bool smooth = false;                  // one curve: where its arcs join is no corner
   std::optional<AcGePoint3d> centre;    // of an ellipse
+  // Of an area with several outlines: the vertices at which each begins and, in the same place, ends. Between
+  // these the path runs there and back.
+  std::vector<std::pair<size_t, size_t>> outlines;
 };
 
 // A line of text. Its glyphs start at origin, run along `along` (unit vector) and stand up along `up`.
@@ -161,3 +164,4 @@ std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);
 
 // One filled path for all these closed ones: the areas of islands stay empty.
 DrawnPath AreaBetween(const std::vector<DrawnPath>& outlines);
+std::vector<DrawnPath> OutlinesIn(const DrawnPath& area);  // each a closed path again

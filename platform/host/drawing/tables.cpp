@@ -169,6 +169,9 @@ Acad::ErrorStatus AcDbLayerTableRecord::setColorIndex(int index) {
 int AcDbLayerTableRecord::DrawnColour() const {
   return trueColour_ < 0 ? colour_ : 0x1000000 + trueColour_;
 }
+int AcDbLayerTableRecord::PenColour() const {
+  return colour_ == 7 && (trueColour_ == 0 || trueColour_ == 0xFFFFFF) ? 7 : DrawnColour();
+}
 
 // Nothing stands above a layer from which it could take its line type.
 static bool IsForLayers(AcDbObjectId linetype) {

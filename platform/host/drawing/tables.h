@@ -102,6 +102,9 @@ class AcDbLayerTableRecord : public AcDbSymbolTableRecord {
   int colorIndex() const { return colour_; }  // 1 to 255
   Acad::ErrorStatus setColorIndex(int index);
   int DrawnColour() const;  // index, or 0x1000000 + RGB
+  // Of lines and letters: 7 also where a file names black or white as its true colour. Areas, which are often
+  // masks, have just that.
+  int PenColour() const;
   AcDbObjectId linetypeObjectId() const;
   Acad::ErrorStatus setLinetypeObjectId(AcDbObjectId linetype);  // refuses ByLayer and ByBlock
   int lineweight() const { return lineweight_; }  // hundredths of a millimetre; -3 whatever is usual

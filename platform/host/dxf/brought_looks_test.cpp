@@ -150,6 +150,26 @@ TEST_F(BroughtLooks, NumbersOfAFixedHeightOrWithoutAScaleStayAsHighAsTheyWere) {
   }
 }
 
+// Several dimensions may share a block, which each moves to its own place.
+TEST_F(BroughtLooks, DimensionsMoveTheirBlock) {
+  const struct {
+    const char *below, *shift;
+    double x;
+  } cases[] = {{"|100 AcDbAlignedDimension", "|12 500|22 0|32 0", 6500},
+               {"|50 0", "|12 500|22 0|32 0", 6500},
+               {"|100 AcDbAlignedDimension", "|12 500|22 0|32 0|210 0|220 0|230 -1", 5500}};
+  for (const auto& [below, shift, x] : cases) {
+    std::string moved = kDimension;
+    moved.insert(moved.find(below), shift);
+    AcDbDatabase drawing(false), again(false);
+    Read(drawing, Dxf(moved));
+    EXPECT_TRUE(Draws(*AcDbEntity::cast(LiveObject(First(drawing))), {x, 4})) << below << shift;
+    SavedTwice(drawing);
+    ASSERT_EQ(again.readDwgFile(Path("twice.dxf")), Acad::eOk);
+    EXPECT_TRUE(Draws(*AcDbEntity::cast(LiveObject(First(again))), {x, 4})) << below << shift;
+  }
+}
+
 TEST_F(BroughtLooks, DimensionsKeepThemInReferences) {
   std::ofstream(folder_ / "plan.dxf", std::ios::binary) << Dxf(kDimension);
   AcDbDatabase drawing(false);
@@ -375,6 +395,32 @@ TEST_F(BroughtLooks, OldFilesSayItElsewhere) {
   // Drawn anew, its ends are the block that the style names.
   ObjectGuard<AcDbDimension>(entities.at(1), AcDb::kForWrite)->setDimensionText(L"A");
   EXPECT_TRUE(Draws(dimension, {90, -5}));
+}
+
+// Some programs write layers and colours above the first name, or below the second; and endless lines as
+// lines.
+TEST_F(BroughtLooks, LayersStandBesideAnyNameOfAnEntity) {
+  const std::string common = "8 WALLS|62 1|370 50|420 255|";
+  const auto read = [&](AcDbDatabase& drawing, const std::string& above, const std::string& between,
+                        const std::string& below) {
+    const auto entity = [&](const char* kind, const char* name, const char* data) {
+      return kind + above + "100 AcDbEntity|" + between + name + below + data;
+    };
+    Read(drawing, Dxf("0 SECTION|2 ENTITIES|" +
+                      entity("0 XLINE|5 20|", "100 AcDbLine|", "10 0|20 7|30 0|11 1|21 0|31 0|") +
+                      entity("0 ELLIPSE|5 21|", "100 AcDbEllipse|", "10 0|20 0|30 0|11 9|21 0|31 0|40 0.5|") +
+                      "0 ENDSEC"));
+  };
+  AcDbDatabase usual(false), above(false), below(false);
+  read(usual, "", common, "");
+  const auto& line = *AcDbEntity::cast(LiveObject(First(usual)));
+  EXPECT_EQ(line.layerId(), usual.FindLayer(L"WALLS"));
+  EXPECT_TRUE(Draws(line, {1e7, 7}));
+  const auto saved = SavedTwice(usual);
+  read(above, common, "", "");
+  EXPECT_TRUE(SavedTwice(above) == saved);
+  read(below, "", "", common);
+  EXPECT_TRUE(SavedTwice(below) == saved);
 }
 
 TEST_F(BroughtLooks, LayersHaveALineTypeOfTheirOwn) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "platform/host/dxf/drawing_reader.h"
+#include "platform/host/dxf/foreign_pictures.h"
 #include "platform/host/entities/block_array.h"
 #include "platform/host/entities/dimensions.h"
 
@@ -158,6 +159,11 @@ std::unique_ptr<AcDbEntity> DrawingReader::ReadEntity(const Record& record, size
 void DrawingReader::ReadLook(AcDbDimension& dimension, const Record& record) {
   const auto shown = skippedBlocks_.find(ValueOf(record, 2));
   if (shown == skippedBlocks_.end()) return;
+  AcGeVector3d shift;  // dimensions may share a block, which each moves to its own place
+  if (!ValueOf(record, 12).empty()) {
+    const auto groups = RawGroups(record.first, record.last);
+    shift = PlaneToWorld(NormalOf(groups)) * PointsOf(groups, 12)[0].asVector();
+  }
   std::vector<std::unique_ptr<AcDbEntity>> pieces;
   const auto [first, last] = shown->second;
   for (size_t at = first; at < last;) {
@@ -165,6 +171,7 @@ void DrawingReader::ReadLook(AcDbDimension& dimension, const Record& record) {
     at = part.last;
     // A copy leaves behind what leads to the piece in the file.
     pieces.emplace_back(AcDbEntity::cast(ReadEntity(part, at, last)->clone()));
+    if (!shift.isZeroLength()) pieces.back()->transformBy(AcGeMatrix3d::translation(shift));
   }
   dimension.KeepLook(std::move(pieces));
 }
@@ -195,13 +202,16 @@ std::vector<FileGroup> DrawingReader::OwnGroups(const Record& record, long long 
   while (last < record.last && groups_[last].code != 1001) last++;
   size_t first = record.first;
   while (first < last && !(groups_[first].code == 100 && groups_[first].value != "AcDbEntity")) first++;
-  if (first < last || !ValueOf(record, 100).empty()) return RawGroups(first, last);
   std::vector<FileGroup> own;
-  for (auto& name : NewerNames(record.type, polylineFlags)) own.push_back({100, std::move(name)});
-  constexpr int kCommon[] = {5, 6, 8, 48, 60, 62, 67};
-  for (auto& group : RawGroups(record.first, last))
-    if (std::find(std::begin(kCommon), std::end(kCommon), group.group) == std::end(kCommon))
-      own.push_back(std::move(group));
+  const bool isOlder = ValueOf(record, 100).empty();
+  if (isOlder) {
+    first = record.first;
+    for (auto& name : NewerNames(record.type, polylineFlags)) own.push_back({100, std::move(name)});
+  }
+  // Some files hold the common ones below the first name, too.
+  for (; first < last; first++)
+    if (const int code = groups_[first].code; !IsCommon(code) || !(isOlder || fields_.HasTaken(first)))
+      own.push_back({code, text_.Utf8(groups_[first].value)});
   return own;
 }
 

@@ -63,8 +63,15 @@ void DxfFieldReader::Subclass(const char* name) {
   while (end < last_ && !isBegin(end)) end++;
   range_ = {at, end};
   behind_ = end;
-  // The block that shows a dimension stands in the file only.
-  if (std::string_view(name) == "AcDbDimension") Take(name, 2);
+  // The block that shows a dimension, and how far it is moved, stand in the file only.
+  if (std::string_view(name) == "AcDbDimension")
+    for (const int group : {2, 12, 22, 32})
+      if (const long place = FindFree(group, {at, last_}); place >= 0) taken_[place - first_] = 1;
+  // Some programs write the common groups above this name or below the next one.
+  if (std::string_view(name) != "AcDbEntity" || FindFree(8, range_) >= 0) return;
+  if (end < last_) end++;
+  while (end < last_ && IsCommon(groups[end].code)) end++;
+  range_ = {first_, end};
 }
 
 void DxfFieldReader::OwnFields() {

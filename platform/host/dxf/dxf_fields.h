@@ -1,12 +1,19 @@
 // The fields of objects in drawing files.
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <unordered_map>
 
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/object_extras.h"
 #include "platform/host/dxf/dxf_text.h"
+
+// Groups that all entities have.
+inline bool IsCommon(int code) {
+  constexpr int kCommon[] = {5, 6, 8, 48, 60, 62, 67, 370, 420, 440};
+  return std::find(std::begin(kCommon), std::end(kCommon), code) != std::end(kCommon);
+}
 
 // Finds table records by the names that groups 2, 3, 6, 7 and 8 hold; those are made when the file does not
 // define them.
@@ -25,6 +32,7 @@ class DxfFieldReader : public AcDbDwgFiler {
   void Start(size_t first, size_t last);
   // What no field took, as ObjectExtras keep it. onlyCommon: just that of the common part of an entity.
   std::vector<FileGroup> Rest(bool onlyCommon) const;
+  bool HasTaken(size_t group) const { return taken_[group - first_] != 0; }
 
   bool IsReading() const override { return true; }
   bool IsDrawingFile() const override { return true; }

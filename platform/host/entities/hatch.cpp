@@ -124,15 +124,16 @@ AcRxObject* AcDbHatch::clone() const {
   return copy;
 }
 
-Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& outline) {
-  if (outline.vertices.size() < 2) return Acad::eInvalidInput;
+Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& area) {
+  if (area.vertices.size() < 2) return Acad::eInvalidInput;
   assertWriteEnabled();
-  if (loops_.empty()) elevation_ = outline.vertices[0].z;
-  Loop loop;
-  for (size_t i = 0; i < outline.vertices.size(); i++)
-    loop.corners.push_back(
-        {{outline.vertices[i].x, outline.vertices[i].y}, i < outline.bulges.size() ? outline.bulges[i] : 0});
-  loops_.push_back(std::move(loop));
+  if (loops_.empty()) elevation_ = area.vertices[0].z;
+  for (const auto& outline : OutlinesIn(area)) {
+    auto& corners = loops_.emplace_back().corners;
+    for (size_t i = 0; i < outline.vertices.size(); i++)
+      corners.push_back({{outline.vertices[i].x, outline.vertices[i].y},
+                         i < outline.bulges.size() ? outline.bulges[i] : 0});
+  }
   return Acad::eOk;
 }
 

@@ -8,7 +8,8 @@ class AcDbHatch : public AcDbEntity {
   VEK_CLASS(AcDbHatch)
   Acad::ErrorStatus getArea(double& area) const;  // outer less islands
   bool IsSolid() const { return solid_; }
-  Acad::ErrorStatus AppendLoop(const DrawnPath& outline);  // closed, in the plane of the first vertex
+  // Closed, in the plane of the first vertex; of an area with several outlines each becomes a loop.
+  Acad::ErrorStatus AppendLoop(const DrawnPath& area);
   void FileFields(AcDbDwgFiler& filer) override;
   AcRxObject* clone() const override;  // which follows no outlines
 

@@ -105,9 +105,14 @@ Acad::ErrorStatus EndlessLine::getEndPoint(AcGePoint3d&) const {
 
 void EndlessLine::FileFields(AcDbDwgFiler& filer) {
   AcDbCurve::FileFields(filer);
-  filer.Subclass(HasStart() ? "AcDbRay" : "AcDbXline");
-  filer.Field("base", 10, base_);
-  filer.Field("direction", 11, direction_);
+  const auto fileBelow = [&](const char* name) {
+    filer.Subclass(name);
+    filer.Field("base", 10, base_);
+    filer.Field("direction", 11, direction_);
+  };
+  fileBelow(HasStart() ? "AcDbRay" : "AcDbXline");
+  // Some programs write them like lines.
+  if (filer.IsDrawingFile() && filer.IsReading() && direction_.isZeroLength()) fileBelow("AcDbLine");
 }
 
 Acad::ErrorStatus EndlessLine::subGetGeomExtents(AcDbExtents&) const {

@@ -2,7 +2,6 @@
 #include "platform/host/finding/hit_tests.h"
 
 #include <algorithm>
-#include <map>
 
 // Ends that were computed on different ways still count as touching.
 static constexpr double touch = 1e-5;
@@ -21,30 +20,12 @@ std::vector<PlanCurve> CurvesOf(const DrawnPath& path) {
   return curves;
 }
 
-// The ways between the outlines of an area begin at its first corner; they run there and back.
 std::vector<PlanCurve> EdgesOf(const DrawnPath& path) {
   auto curves = CurvesOf(path);
-  if (!path.filled) return curves;
-  std::map<std::pair<double, double>, int> surplus;  // how many more run there than back
-  const auto wayOf = [&](const PlanCurve& curve) {   // 0: it does not touch the first corner
-    const auto& first = path.vertices[0];
-    return curve.sweep != 0 ? 0 : curve.from == first ? 1 : curve.to == first ? -1 : 0;
-  };
-  const auto left = [&](const PlanCurve& curve, int way) -> int& {
-    const auto& other = way > 0 ? curve.to : curve.from;
-    return surplus[{other.x, other.y}];
-  };
-  for (const auto& curve : curves)
-    if (const int way = wayOf(curve)) left(curve, way) += way;
-  std::erase_if(curves, [&](const PlanCurve& curve) {
-    const int way = wayOf(curve);
-    if (way == 0) return false;
-    int& rest = left(curve, way);
-    if (rest * way <= 0) return true;
-    rest -= way;
-    return false;
-  });
-  return curves;
+  if (path.outlines.empty()) return curves;
+  std::vector<PlanCurve> edges;
+  for (const auto& [first, end] : path.outlines) edges.insert(edges.end(), &curves[first], &curves[end]);
+  return edges;
 }
 
 std::vector<AcGePoint3d> BoxOf(const DrawnText& text) {

@@ -44,7 +44,7 @@ struct Piece {
 struct Sight {
   AcDbObjectId space;
   AcGePoint3d pointer;
-  std::optional<AcGePoint3d> base;  // for feet
+  std::optional<AcGePoint3d> base;
   double aperture;
   std::vector<AcGePoint3d> frame;  // nothing beyond it shows; empty: everything does
   FrozenLayers frozen;             // in this view
@@ -87,6 +87,8 @@ class SnapSearch {
     if ((modes_ & centreBit) && !best_) TakeCentre();
     if ((modes_ & nearestBit) && !best_) OfferNearest();
     if (!best_) return std::nullopt;
+    best_->showsWay = best_->mark == SnapMark::Perpendicular || best_->mark == SnapMark::Centre ||
+                      (sight_.base && IsInLineWithBase(drawing));
     return Found{*best_, bestDistance_};
   }
 
@@ -102,7 +104,7 @@ class SnapSearch {
     bool isNear = false;
     for (const auto& curve : curves) {
       const double away = PlanDistance(curve.NearestTo(sight_.pointer), sight_.pointer);
-      if (away > bestDistance_) continue;  // none of its points can be nearer
+      if (away > bestDistance_ * (1 + 1e-9)) continue;  // its points are further, however they round
       isNear = true;
       if (!isMark && !path.smooth && !IsCircle(curve)) OfferEnds({curve});
       const bool isArc = !path.smooth && curve.sweep != 0;
@@ -143,6 +145,24 @@ class SnapSearch {
     const double least = piece.smoothPath ? 1e-3 : 1e-6;
     if (std::fabs(across.dotProduct(piece.curve.DirectionAt(part))) < least)
       Offer(foot, SnapMark::Perpendicular);
+  }
+
+  // By a line near either. Rounded coordinates may turn it by a thousandth.
+  bool IsInLineWithBase(AcDbDatabase& drawing) const {
+    const AcGePoint3d &point = best_->point, &base = *sight_.base;
+    Sight there = sight_;
+    there.pointer = base;
+    SnapSearch atBase(there, 0);
+    atBase.Find(drawing);
+    const auto leads = [&](const Piece& piece) {
+      PlanCurve line = piece.curve;
+      line.endlessStart = line.endlessEnd = true;
+      const double aside =
+          PlanDistance(line.NearestTo(point), point) + PlanDistance(line.NearestTo(base), base);
+      return line.sweep == 0 && aside < 1e-3 * PlanDistance(base, point);
+    };
+    return std::any_of(near_.begin(), near_.end(), leads) ||
+           std::any_of(atBase.near_.begin(), atBase.near_.end(), leads);
   }
 
   // A centre lies away from its arc: the pointer on the arc asks for it.

@@ -10,7 +10,10 @@ inline constexpr int snapsOff = 16384;  // in OSMODE: those that it asks for res
 struct Snap {
   AcGePoint3d point;  // WCS
   SnapMark mark = SnapMark::None;
+  // From the base: the point is the foot of a perpendicular, a centre, or on a line that leads to the base,
+  // also beyond its ends, as openings part walls.
+  bool showsWay = false;
 };
-// base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before
-// the nearest point of a curve.
+// base: UCS; may be null. Endpoints, middles, centres, crossings and feet come before the nearest point of a
+// curve.
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base);

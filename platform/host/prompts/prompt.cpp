@@ -53,10 +53,12 @@ static AcGePoint3d BoundByOrtho(const AcGePoint3d& point, const AcGePoint3d& bas
   return base + (along.isZeroLength() ? AlongNearerAxis(offset) : along * offset.dotProduct(along));
 }
 
-// No hand holds the pointer quite level.
-static bool IsMeantStraight(const AcGeVector3d& way) {
-  const double aside = (way - AlongNearerAxis(way)).length();
-  return aside < std::max(way.length() / 12, 6 * CurrentView().PixelSize());
+// No hand holds the pointer quite level. 0: the way is meant aslant.
+static AcGeVector3d MeantStraight(AcGeVector3d way) {
+  way.z = 0;
+  const AcGeVector3d straight = AlongNearerAxis(way);
+  const double aside = (way - straight).length();
+  return aside < std::max(way.length() / 12, 6 * CurrentView().PixelSize()) ? straight : AcGeVector3d();
 }
 
 std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
@@ -66,8 +68,10 @@ std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* b
   way.z = 0;
   if (!along.isZeroLength())
     way = along * way.dotProduct(along);
-  else if (base && (GetShortVariable(L"ORTHOMODE") || (!pointer.isExact && IsMeantStraight(way))))
+  else if (base && GetShortVariable(L"ORTHOMODE"))
     way = AlongNearerAxis(way);
+  else if (!pointer.straight.isZeroLength())
+    way = pointer.straight;
   if (way.length() <= AcGeContext::gTol.equalPoint()) return {};
   return from + way.normal() * distance;
 }
@@ -76,22 +80,28 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const 
   FoundPoint found;
   found.world = event.point;
   found.guide.tip = TheEditor().Tooltip();
-  found.isExact = true;
+  bool showsWay = event.exact;
   if (event.exact) {
+    found.isExact = true;
     found.ucs = ToUcs(event.point);
   } else if (const auto snap = FindSnap(event.point, baseUcs)) {
     found.world = snap->point;
     found.ucs = ToUcs(snap->point);
     found.guide.snap = snap->mark;
     found.guide.snapPoint = snap->point;
+    found.isExact = true;
+    showsWay = snap->showsWay;
   } else {
-    found.isExact = false;
     found.ucs = ToUcs(event.point);
     found.ucs.z = 0;
     if (baseUcs) found.ucs = BoundByOrtho(found.ucs, *baseUcs, along);
     found.world = ToWorld(found.ucs);
   }
-  if (baseUcs) found.guide.rubberLine = {ToWorld(*baseUcs), found.world};
+  if (!baseUcs) return found;
+  found.guide.rubberLine = {ToWorld(*baseUcs), found.world};
+  // As the hand is: what it snaps to may lie further aside.
+  if (!showsWay && !found.ucs.isEqualTo(*baseUcs))
+    found.straight = MeantStraight(ToUcs(event.point) - *baseUcs);
   return found;
 }
 

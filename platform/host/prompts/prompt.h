@@ -26,14 +26,16 @@ struct FoundPoint {
   AcGePoint3d world, ucs;
   bool isExact = false;        // snapped, too
   PlanView::Guide guide = {};  // snap mark, tip and rubber line
+  // From the base, along an axis: the hand is nearly level or upright, and what it snaps to shows no other
+  // way. Else 0.
+  AcGeVector3d straight = {};
 };
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs, const AcGeVector3d& along = {});
 
 // What a number alone means: so far from the base, measured in the plan. `along` is a unit vector where a
 // question asks how far along a line through its base, else 0: then the way leads to the pointer, but along
-// an axis with ORTHOMODE, or if a pointer that is neither exact nor snapped is nearly level or upright from
-// the base. Prompts without a base count from the last point; drags without one lead from it straight to the
-// pointer. All UCS. Null: the pointer shows no way.
+// an axis with ORTHOMODE, or where the pointer is meant straight. Prompts without a base count from the last
+// point; drags without one lead from it straight to the pointer. All UCS. Null: the pointer shows no way.
 std::optional<AcGePoint3d> PointAtDistance(double distance, const AcGePoint3d* base,
                                            const FoundPoint& pointer, const AcGeVector3d& along = {});
 

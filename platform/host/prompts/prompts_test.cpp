@@ -131,8 +131,16 @@ TEST_F(PromptTest, OrthoBindsClicksToTheAxesOfTheBase) {
 // No hand holds the pointer quite level or upright.
 TEST_F(PromptTest, TypedLengthsGoStraightWhereThePointerNearlyDoes) {
   acdbHostApplicationServices()->workingDatabase()->SetUcs({}, {0.6, 0.8, 0}, {-0.8, 0.6, 0});
-  Run(L"run LINE 200,5 200,50 .");
-  SetVariable(L"OSMODE", 1);
+  Run(LR"(
+    run LINE 0,0 0,-30 .
+    run LINE 20,3 20,9 .
+    run LINE 0,0 40,-2 .
+    run LINE 60,-3 60,-9 .
+    run LINE 200,5 200,50 .
+    run LINE 120,6 120,30 .
+    run LINE 1200,60 120,6 .
+    run LINE 301,5 298,-55 .)");
+  SetVariable(L"OSMODE", 1 + 128);
   const struct {
     const wchar_t* steps;
     AcGeVector3d way;
@@ -142,8 +150,13 @@ TEST_F(PromptTest, TypedLengthsGoStraightWhereThePointerNearlyDoes) {
       {L"move 100,9\ntext 50", {100, 9}},  // more than a twelfth aside
       {L"move 10,-2\ntext 50", {1, 0}},    // 6 pixels are 2.2
       {L"move 10,-3\ntext 50", {10, -3}},
-      {L"move 199,6\ntext 50", {200, 5}},  // snapped
-      {L"move 0,0\ntext 50\nrefused 方向\nmove 0,1\ntext 50", {0, 1}},
+      {L"move 199,6\ntext 50", {1, 0}},   // at an end beside the line
+      {L"move 20,0.5\ntext 50", {1, 0}},  // the hand is level, what it snaps to isn't
+      {L"move 20,4\ntext 50", {20, 3}},
+      {L"move 118,6\ntext 50", {120, 6}},      // on a line that leads to the base
+      {L"move 60,-2\ntext 50", {60, -3}},      // on one that begins there
+      {L"move 300,-14\ntext 50", {300, -15}},  // foot of a perpendicular
+      {L"move 1,0\ntext 50\nrefused 方向\nmove 0,4\ntext 50", {0, 1}},
       {L"click 100,8", {100, 8}},
   };
   const ads_point base = {0, 0, 0};

@@ -251,9 +251,10 @@ class CodeReader {
 bool IsBlank(wchar_t sign) {
   return sign == L' ';
 }
+constexpr wchar_t kFullWidth = 0xff00;  // from here on: Chinese commas, colons, brackets
 // Chinese lines may break between any two signs.
 bool IsIdeograph(wchar_t sign) {
-  return sign >= 0x2e80 && sign < 0xff00;
+  return sign >= 0x2e80 && sign < kFullWidth;
 }
 
 constexpr double kHighestStacked = 0.7;  // of the text beside it
@@ -316,7 +317,8 @@ struct Sign {
   TextLines lines;
 };
 
-// Cuts a line where it grows wider than wrap: after blanks and between ideographs, else within a word.
+// Cuts a line where it grows wider than wrap: after blanks and between ideographs, else behind a full-width
+// sign. A word that is wider runs over.
 std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents) {
   std::vector<Sign> signs;
   for (size_t run = 0; run < line.size(); run++) {
@@ -345,15 +347,17 @@ std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents)
   };
   double width = indents.Before(true);
   const auto add = [&](const Sign& sign) { width = indents.Behind(width, sign.width, line[sign.run].isTab); };
-  size_t breakAt = 0;  // the line may end before this sign
+  size_t breakAt = 0, elseAt = 0;  // the line may end before these signs
   for (size_t i = 0; i < signs.size(); i++) {
     if (i > start && !IsBlank(signs[i].character) &&
         (IsBlank(signs[i - 1].character) || IsIdeograph(signs[i].character) ||
          IsIdeograph(signs[i - 1].character)))
       breakAt = i;
+    if (i > 0 && signs[i - 1].character >= kFullWidth) elseAt = i;
     add(signs[i]);
-    if (width <= (wrap - indents.right) * (1 + 1e-9) || i == start || IsBlank(signs[i].character)) continue;
-    take(breakAt > start ? breakAt : i);
+    const size_t end = breakAt > start ? breakAt : elseAt > start + 1 ? elseAt : start;
+    if (width <= (wrap - indents.right) * (1 + 1e-9) || end == start || IsBlank(signs[i].character)) continue;
+    take(end);
     width = indents.Before(false);
     for (size_t j = start; j <= i; j++) add(signs[j]);
   }

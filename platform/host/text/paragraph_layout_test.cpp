@@ -40,6 +40,26 @@ TEST(ParagraphLayout, ColumnsStandSideBySide) {
   }
 }
 
+TEST(ParagraphLayout, WordsAndNumbersStayWhole) {
+  TextLook look;
+  look.height = 3;
+  const struct {
+    const wchar_t *text, *widest;  // that has room
+    std::vector<CString> lines;
+  } cases[] = {{L"H=2585", L"H=25", {L"H=2585"}},
+               {L"290 Reserved Sound", L"Sound", {L"290", L"Reserved", L"Sound"}},
+               {L"240厚M5水泥砂浆", L"240厚M5", {L"240厚M5", L"水泥砂浆"}},
+               {L"砂浆，H=2585", L"砂浆", {L"砂浆", L"，H=2585"}},
+               {L"3600，3900，4200", L"3600", {L"3600，", L"3900，", L"4200"}}};
+  for (const auto& [text, widest, lines] : cases) {
+    SCOPED_TRACE(ToUtf8(text));
+    std::vector<CString> shown;
+    for (const auto& run : LayOutParagraph(text, look, TextWidth(widest, look), 1, LineAlignment::Left).runs)
+      shown.push_back(run.text);
+    EXPECT_EQ(shown, lines);
+  }
+}
+
 TEST(ParagraphLayout, LinesStandAsTheirParagraphSays) {
   TextLook look;
   look.height = 3;

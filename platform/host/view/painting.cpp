@@ -165,7 +165,8 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
     if (const auto* record = AcDbLayerTableRecord::cast(LiveObject(layer))) {
       look.hidesBlocks = record->isFrozen() || (!record->isPlottable() && look_.paperMillimetre > 0);
       look.shown = !record->isOff() && !look.hidesBlocks;
-      look.colour = record->DrawnColour();
+      look.penColour = record->PenColour();
+      look.areaColour = record->DrawnColour();
       look.linetype = record->linetypeObjectId();
       look.lineweight = record->lineweight();
     }
@@ -210,9 +211,11 @@ const PicturePainter::Pattern& PicturePainter::PatternOf(const ShapeLook& shape)
   return entry->second;
 }
 
-QColor PicturePainter::ColourOf(const ShapeLook& shape) {
+QColor PicturePainter::ColourOf(const DrawnShape& shape) {
   if (shape.colour == -1) return look_.background;
-  int colour = shape.colour == 256 ? LayerOf(shape.colourLayer).colour : shape.colour;
+  const auto* const path = std::get_if<DrawnPath>(&shape.shape);
+  const auto& layer = LayerOf(shape.colourLayer);
+  int colour = shape.colour != 256 ? shape.colour : path && path->filled ? layer.areaColour : layer.penColour;
   if (colour == 0) colour = 7;
   QColor result = QColor::fromRgb(colour >= 0x1000000 ? colour & 0xFFFFFF : ColourOfIndex(colour));
   if (look_.background.lightness() > 127) {
@@ -287,19 +290,26 @@ void PicturePainter::PaintLetters(const Pattern::Letters& letters, const QLineF&
 void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, double weight,
                                const Pattern& pattern, double patternScale) {
   const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
-  if (path.filled && asCurves) return Fill(CurvesOf(path), colour);
-  const auto points = Flatten(path, deviation / dotsPerUnit_);
-  if (path.startWidth != path.endWidth && !path.filled && !chosen_)
-    return PaintTapered(points, path.startWidth, path.endWidth, colour);
-  QPolygonF dots;
-  dots.reserve(static_cast<qsizetype>(points.size()));
-  for (const auto& p : points) dots << ToDevice(p);
-
+  const auto dotsOf = [&](const std::vector<AcGePoint3d>& points) {
+    QPolygonF dots;
+    dots.reserve(static_cast<qsizetype>(points.size()));
+    for (const auto& p : points) dots << ToDevice(p);
+    return dots;
+  };
   if (path.filled) {
+    // Printers would show the ways between the outlines.
     QPainterPath area;
-    area.addPolygon(dots);
+    for (const auto& outline : OutlinesIn(path))
+      if (keepsCurves_)
+        area.addPath(CurvesOf(outline));
+      else
+        area.addPolygon(dotsOf(Flatten(outline, deviation / dotsPerUnit_)));
     return Fill(area, colour);
   }
+  const auto points = Flatten(path, deviation / dotsPerUnit_);
+  if (path.startWidth != path.endWidth && !chosen_)
+    return PaintTapered(points, path.startWidth, path.endWidth, colour);
+  const QPolygonF dots = dotsOf(points);
   const bool isWide = path.startWidth > 0;
   double width = std::max(look_.hairline, isWide ? path.startWidth * dotsPerUnit_ : weight);
   if (chosen_) width += 4 * look_.hairline;

@@ -51,7 +51,7 @@ class PicturePainter {
  private:
   struct LayerLook {
     bool shown = true, hidesBlocks = false;
-    int colour = 7, lineweight = -3;
+    int penColour = 7, areaColour = 7, lineweight = -3;
     AcDbObjectId linetype;
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
@@ -68,7 +68,7 @@ class PicturePainter {
     std::vector<Letters> letters;
   };
   const Pattern& PatternOf(const ShapeLook& shape);
-  QColor ColourOf(const ShapeLook& shape);
+  QColor ColourOf(const DrawnShape& shape);
   double WeightOf(const ShapeLook& shape);  // in dots; 0: as thin as can be
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
 

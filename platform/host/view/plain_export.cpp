@@ -73,12 +73,13 @@ class PlainCopy {
     to.SetDashes(from.Description(), dashes);
   }
   void Take(AcDbLayerTableRecord& to, const AcDbLayerTableRecord& from) {
-    const int colour = from.DrawnColour();
+    const int colour = from.PenColour();
     to.setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
     to.setLinetypeObjectId(records_[from.linetypeObjectId()]);
     to.setLineweight(from.lineweight());
     to.setIsOff(from.isOff());
-    to.setIsFrozen(from.isFrozen());
+    // The current layer cannot be frozen.
+    if (to.setIsFrozen(from.isFrozen()) != Acad::eOk) to.setIsOff(true);
     to.setIsPlottable(from.isPlottable());
   }
 
@@ -148,7 +149,7 @@ class PlainCopy {
       return id == look.layer ? nullptr : AcDbLayerTableRecord::cast(LiveObject(id));
     };
     const auto* const colours = look.colour == 256 ? otherLayer(look.colourLayer) : nullptr;
-    const int colour = colours ? colours->DrawnColour() : look.colour;
+    const int colour = colours ? colours->PenColour() : look.colour;
     entity->setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
     const auto* const linetypes = look.linetype.isNull() ? otherLayer(look.linetypeLayer) : nullptr;
     const auto linetype = records_.find(linetypes ? linetypes->linetypeObjectId() : look.linetype);

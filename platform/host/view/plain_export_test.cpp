@@ -8,6 +8,7 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
@@ -113,6 +114,20 @@ TEST(PlainExport, KeepsLineweights) {
   for (const auto id : AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds())
     weights.push_back(AcDbEntity::cast(LiveObject(id))->lineweight());
   EXPECT_EQ(weights, (std::vector{-1, 70, 25, -1, 50, 25}));
+}
+
+TEST(PlainExport, HidesWhatLiesOnAFrozenLayer0) {
+  QTemporaryDir folder;
+  const CString path = folder.filePath("plain.dxf").toStdWString();
+  AcDbDatabase received(false), plain(false);
+  std::ofstream(folder.filePath("plain.dxf").toStdString(), std::ios::binary)
+      << Dxf("0 SECTION|2 TABLES|0 TABLE|2 LAYER|70 1|0 LAYER|100 AcDbSymbolTableRecord|"
+             "100 AcDbLayerTableRecord|2 0|70 1|62 7|6 Continuous|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|"
+             "0 LINE|8 0|10 0|20 0|11 9|21 0|0 ENDSEC");
+  ASSERT_EQ(received.readDwgFile(path), Acad::eOk);
+  ASSERT_EQ(ExportPlainDrawing(received, path), L"");
+  ASSERT_EQ(plain.readDwgFile(path), Acad::eOk);
+  EXPECT_TRUE(ShownExtents(plain.ModelSpaceId()).IsEmpty());
 }
 
 TEST(FillStrips, CoverTheAreaOfTheirOutline) {

@@ -6,13 +6,16 @@
 #include <QFile>
 #include <QImage>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QSvgRenderer>
 #include <QTemporaryDir>
+#include <numbers>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/hatch.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
@@ -40,6 +43,14 @@ class Plot : public OwnDrawingTest {
   QImage Picture(double printScale = 1) {
     EXPECT_EQ(PlotDrawing(drawing_, Path("plot.png"), printScale), L"");
     return QImage(folder_.filePath("plot.png"));
+  }
+
+  void Read(const std::string& text, AcDbDatabase& drawing) {
+    QFile file(folder_.filePath("received.dxf"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(Dxf(text).c_str());
+    file.close();
+    ASSERT_EQ(drawing.readDwgFile(Path("received.dxf")), Acad::eOk);
   }
 
   QTemporaryDir folder_;
@@ -84,6 +95,65 @@ TEST_F(Plot, ShowsWhatIsVisibleInItsColours) {
   layer->setIsOff(true);
   picture = Picture();
   EXPECT_EQ(at(50, 45), qRgb(255, 255, 255));
+}
+
+// Other programs write them with one of both as a true colour.
+TEST_F(Plot, LinesOnBlackOrWhiteLayersShowOnPaperAndScreen) {
+  const std::string layer =
+                        "0 LAYER|100 AcDbSymbolTableRecord|100 AcDbLayerTableRecord|70 0|62 7|6 Continuous|",
+                    line = "100 AcDbPolyline|90 2|70 0|43 60|10 0|20 50|10 99|20 50|",
+                    area = "100 AcDbTrace|10 0|20 0|11 99|21 0|12 0|22 99|13 99|23 99|";
+  const struct {
+    const char* what;
+    std::string entity;
+    QColor onPaper, onScreen;
+  } cases[] = {
+      {"a line on a white layer", "0 LWPOLYLINE|100 AcDbEntity|8 WHITE|" + line, Qt::black, Qt::white},
+      {"a line on a black layer", "0 LWPOLYLINE|100 AcDbEntity|8 BLACK|" + line, Qt::black, Qt::white},
+      {"a mask on a white layer", "0 SOLID|100 AcDbEntity|8 WHITE|" + area, Qt::white, Qt::white},
+      {"an area on a black layer", "0 SOLID|100 AcDbEntity|8 BLACK|" + area, Qt::black, Qt::black},
+      {"a line that is white itself", "0 LWPOLYLINE|100 AcDbEntity|8 BLACK|62 7|420 16777215|" + line,
+       Qt::white, Qt::white},
+  };
+  for (const auto& [what, entity, onPaper, onScreen] : cases) {
+    AcDbDatabase drawing(false);
+    Read("0 SECTION|2 TABLES|0 TABLE|2 LAYER|70 2|" + layer + "2 WHITE|420 16777215|" + layer +
+             "2 BLACK|420 0|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|" + entity + "0 ENDSEC",
+         drawing);
+    for (const auto& [background, seen] : {std::pair(Qt::white, onPaper), {Qt::black, onScreen}}) {
+      QImage dots(100, 100, QImage::Format_RGB32);
+      dots.fill(background);
+      QPainter device(&dots);
+      PicturePainter painter(device, drawing, {background});
+      painter.SetView({}, dots.rect());
+      painter.PaintBlock(drawing.ModelSpaceId());
+      EXPECT_EQ(dots.pixelColor(50, 50), seen) << what;
+    }
+  }
+}
+
+// Printers fill every dot that an area touches, and so the ways between its pieces.
+TEST_F(Plot, PiecesOfAHatchLieApartInDocumentsAndWhenExploded) {
+  const std::string square = "92 3|72 0|73 1|93 4|10 0|20 0|10 100|20 0|10 100|20 100|10 0|20 100|97 0|",
+                    island = "92 3|72 1|73 1|93 2|10 30|20 50|42 1|10 70|20 50|42 1|97 0|",
+                    beside = "92 3|72 0|73 1|93 3|10 200|20 0|10 220|20 0|10 220|20 20|97 0|";
+  Read(
+      "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 B|10 0|20 0|0 HATCH|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|"
+      "230 1|2 SOLID|70 1|71 0|91 3|" +
+          square + island + beside +
+          "75 0|76 1|98 0|0 ENDBLK|0 ENDSEC|0 SECTION|2 ENTITIES|0 INSERT|8 0|2 B|10 0|20 0|42 0.5|0 ENDSEC",
+      drawing_);
+  ASSERT_EQ(PlotDrawing(drawing_, Path("plot.svg"), 1), L"");
+  QFile document(folder_.filePath("plot.svg"));
+  ASSERT_TRUE(document.open(QIODevice::ReadOnly));
+  EXPECT_EQ(QString(document.readAll()).count(QRegularExpression("M[0-9]")), 3);
+
+  const auto& space = *AcDbBlockTableRecord::cast(LiveObject(drawing_.ModelSpaceId()));
+  const auto pieces = Pieces(*AcDbEntity::cast(LiveObject(space.EntityIds().at(0))));
+  ASSERT_EQ(pieces.size(), 1u);
+  double area = 0;
+  EXPECT_EQ(dynamic_cast<const AcDbHatch&>(*pieces[0]).getArea(area), Acad::eOk);
+  EXPECT_NEAR(area, (100 * 100 - std::numbers::pi * 20 * 20 + 20 * 20 / 2) / 2, 5);
 }
 
 TEST_F(Plot, LinesHaveTheirWeightOrThatOfTheirLayer) {
@@ -149,18 +219,14 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
 }
 
 TEST_F(Plot, AViewWithARoundOutlineShowsNothingBesideIt) {
-  QFile file(folder_.filePath("round.dxf"));
-  ASSERT_TRUE(file.open(QIODevice::WriteOnly));
   std::string entities;
   for (int y = 0; y < 100; y += 5)
     entities += "0 TEXT|8 0|10 0|20 " + std::to_string(y) + "|40 4|1 HHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHH|";
-  file.write(Dxf("0 SECTION|2 HEADER|9 $TILEMODE|70 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + entities +
-                 "0 CIRCLE|5 60|100 AcDbEntity|67 1|8 0|100 AcDbCircle|10 100|20 100|30 0|40 50|"
-                 "0 VIEWPORT|5 61|100 AcDbEntity|67 1|8 0|100 AcDbViewport|10 100|20 100|30 0|40 100|41 100|"
-                 "68 2|69 2|12 50|22 50|45 100|90 65536|340 60|0 ENDSEC")
-                 .c_str());
-  file.close();
-  ASSERT_EQ(drawing_.readDwgFile(Path("round.dxf")), Acad::eOk);
+  Read("0 SECTION|2 HEADER|9 $TILEMODE|70 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + entities +
+           "0 CIRCLE|5 60|100 AcDbEntity|67 1|8 0|100 AcDbCircle|10 100|20 100|30 0|40 50|"
+           "0 VIEWPORT|5 61|100 AcDbEntity|67 1|8 0|100 AcDbViewport|10 100|20 100|30 0|40 100|41 100|"
+           "68 2|69 2|12 50|22 50|45 100|90 65536|340 60|0 ENDSEC",
+       drawing_);
   const QImage picture = Picture();
   const double dots = picture.width() / 420.0;
   int inside = 0, beside = 0;

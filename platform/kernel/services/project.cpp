@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cwchar>
 
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/text_file.h"
@@ -29,10 +30,7 @@ TProjectGroup* TProject::GetGroup(const wchar_t* name) {
 CString TProject::GetDwgFullName(const wchar_t* name) const {
   const auto* const floor =
       floors_.Find([](const TProjectFloor* f, const CString& n) { return f->GetName() != n; }, CString(name));
-  if (!floor) return L"";
-  const CString& drawing = floor->GetDrawing();
-  const bool isAbsolute = drawing.Find(L':') == 1 || drawing[0] == L'\\' || drawing[0] == L'/';
-  return FullPath(isAbsolute ? drawing : path_.Left(path_.ReverseFind(L'\\') + 1) + drawing);
+  return floor ? NamedPlace(floor->GetDrawing(), path_) : CString();
 }
 
 // A line of the file; null for one that holds no floor.
@@ -108,6 +106,8 @@ void TProject::Close() {
 }
 
 bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
+  if (const CString& drawing = floor->GetDrawing(); !drawing.IsEmpty())
+    floor->SetDrawing(PathFrom(path_, NamedPlace(drawing, path_)));
   return IsOpen() && ChangeTextLines(path_, [&](std::vector<CString>& lines) {
            floors_ = ReadFloors(lines);  // others may have added some
            PutIn(floors_, std::move(floor));

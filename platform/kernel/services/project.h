@@ -25,6 +25,7 @@ class TProjectFloor : public TProjectItem {
   TProjectFloor(const CString& name, const CString& drawing, const CString& layers)
       : TProjectItem(name), drawing_(drawing), layers_(layers) {}
   const CString& GetDrawing() const { return drawing_; }  // as it stands in the file
+  void SetDrawing(const CString& drawing) { drawing_ = drawing; }
   const CString& GetLayerNo() const { return layers_; }
   bool IsFloorInFrame() const { return frame_.Length() > 0; }
   // WCS of its drawing.
@@ -55,7 +56,8 @@ class TProject {
   void Close();
   bool IsOpen() const { return !path_.IsEmpty(); }
   // Takes the place of one with the same name, else comes before those with higher storeys. It is stored at
-  // once, beside what others have added to the file meanwhile.
+  // once, beside what others have added to the file meanwhile. Its drawing is named from the project's file
+  // where both may be copied together.
   bool AddFloor(std::unique_ptr<TProjectFloor> floor);
 
  private:

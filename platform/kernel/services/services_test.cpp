@@ -18,6 +18,7 @@
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/files/file_calls.h"
 
 namespace {
 
@@ -428,6 +429,23 @@ TEST(ServiceTools, ProjectIsKeptInItsFile) {
   const ZYGePoly2D& frame = (*project.GetGroup(L"楼层"))[1].GetFrame();
   EXPECT_EQ(frame[1].x, 10);
   EXPECT_EQ(frame[3].x, -10);
+}
+
+TEST(ServiceTools, CopiedProjectHasTheCopiedDrawings) {
+  CreateDirectoryW(L"V:\\vek\\SYS\\old");
+  CreateDirectoryW(L"V:\\vek\\SYS\\new");
+  TProject project;
+  ASSERT_TRUE(project.Open(L"V:\\vek\\SYS\\old\\house.txt"));
+  const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> floors[] = {
+      {L"1", L"V:\\vek\\SYS\\old\\plans\\a.dxf", L"V:\\vek\\SYS\\new\\plans\\a.dxf"},
+      {L"2", L"V:/vek/SYS/core.dxf", L"V:\\vek\\SYS\\core.dxf"},  // beside both
+      {L"3", L"b.dxf", L"V:\\vek\\SYS\\new\\b.dxf"},
+      {L"4", L"Z:\\typical.dxf", L"Z:\\typical.dxf"}};
+  for (const auto& [name, drawing, copied] : floors)
+    EXPECT_TRUE(project.AddFloor(std::make_unique<TProjectFloor>(name, drawing, name)));
+  ASSERT_TRUE(CopyFileW(L"V:\\vek\\SYS\\old\\house.txt", L"V:\\vek\\SYS\\new\\house.txt", FALSE));
+  ASSERT_TRUE(project.Open(L"V:\\vek\\SYS\\new\\house.txt"));
+  for (const auto& [name, drawing, copied] : floors) EXPECT_EQ(project.GetDwgFullName(name), copied);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/surroundings.h"
 #include "platform/windows/painting/device_context.h"
 #include "platform/windows/painting/surface.h"
 #include "testing/dialog_script.h"
@@ -110,6 +111,33 @@ TEST_F(ControlsTest, EditCountsLineEndsTwice) {
   EXPECT_GT(edit.GetLineCount(), lines);
   WORK(L"200", L"type 11 \"x\\ny\"");
   EXPECT_EQ(edit.GetWindowTextW(), L"x\r\ny");
+}
+
+TEST_F(ControlsTest, PastedCellsStandInOneLine) {
+  const struct {
+    int field;
+    const wchar_t *copied, *shown;
+  } cases[] = {{10, L"50.2\r\n", L"50.2"},
+               {10, L" 2  3", L" 2  3"},
+               {10, L"\n", L""},
+               {13, L"\t3600\r\n3900\t\n3600\n", L"3600 3900 3600"},
+               {11, L"a\tb\r\n", L"a\tb\r\n"}};  // has several lines
+  for (const auto* const keys : {L"key 86 ctrl", L"key insert shift"})
+    for (const auto& [field, copied, shown] : cases) {
+      CopyText(copied);
+      dialog.SetDlgItemText(field, L"");
+      dialog.GetDlgItem(field)->SetFocus();
+      WORK(L"200", keys);
+      EXPECT_EQ(dialog.GetDlgItem(field)->GetWindowTextW(), shown);
+    }
+  CopyText(L"1\n");
+  dialog.SetDlgItemText(10, L"");
+  dialog.GetDlgItem(10)->SetFocus();
+  WORK(L"200", L"keys \"0\" key 86 ctrl keys \"2\" key 90 ctrl expect 10 \"01\" key 90 ctrl expect 10 \"0\"");
+  Get<CEdit>(10).SetWindowText(L"");
+  Get<CEdit>(10).SetReadOnly(TRUE);
+  WORK(L"200", L"key 86 ctrl");
+  EXPECT_EQ(Get<CEdit>(10).GetWindowTextW(), L"");
 }
 
 TEST_F(ControlsTest, SortedComboFollowsPinyin) {

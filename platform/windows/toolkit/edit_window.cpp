@@ -61,6 +61,7 @@ void EditWindow::Prepare() {
     page_->setHorizontalScrollBarPolicy(style & WS_HSCROLL ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
     if (!(style & WS_BORDER)) page_->setFrameShape(QFrame::NoFrame);
   } else {
+    line_->setAcceptDrops(false);  // the dialog would not hear of them
     line_->setFrame(style & WS_BORDER);
     line_->setAlignment(style & ES_CENTER  ? Qt::AlignCenter
                         : style & ES_RIGHT ? Qt::AlignRight | Qt::AlignVCenter

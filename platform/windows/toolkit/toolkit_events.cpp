@@ -1,10 +1,13 @@
 // Between the toolkit's events and messages: the user's events become messages, and messages that nobody
 // handled become events of the widget again.
 #include <QApplication>
+#include <QClipboard>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QPointingDevice>
 #include <QProxyStyle>
+#include <QRegularExpression>
 #include <QStyleOption>
 #include <QWheelEvent>
 #include <map>
@@ -54,6 +57,27 @@ int ButtonKey(Qt::MouseButton button) {
   return button == Qt::LeftButton ? VK_LBUTTON : button == Qt::RightButton ? VK_RBUTTON : VK_MBUTTON;
 }
 
+// Copied cells end with a line break, which nobody would see in a field of one line.
+bool PasteOnOneLine(QWidget* widget, const QKeyEvent& key) {
+  auto* const line = qobject_cast<QLineEdit*>(widget);
+  const auto keys = key.keyCombination();
+  if (!line || line->isReadOnly() || (keys != (Qt::CTRL | Qt::Key_V) && keys != (Qt::SHIFT | Qt::Key_Insert)))
+    return false;
+  static const QRegularExpression breaks("[\\t\\v]+");
+  const QString text = QGuiApplication::clipboard()->text();
+  if (!text.contains(breaks)) return false;
+  // To undo it leaves what was typed before and after it.
+  const auto endStep = [line] {
+    const int caret = line->cursorPosition();
+    line->home(false);
+    line->setCursorPosition(caret);
+  };
+  if (!line->hasSelectedText()) endStep();
+  line->insert(text.split(breaks, Qt::SkipEmptyParts).join(' '));
+  endStep();
+  return true;
+}
+
 class InputFilter : public QObject {
  public:
   using QObject::QObject;
@@ -77,6 +101,10 @@ class InputFilter : public QObject {
     if (event->type() == QEvent::Leave)
       if (NativeWindow* window = WindowOf(widget); window && window->frame == widget) Guarded(PointerLeft);
     if (event->type() == QEvent::MouseButtonPress && event->spontaneous()) FinishComposing();
+    // Keys of dialogs come back from their messages; file dialogs have none.
+    if (event->type() == QEvent::KeyPress && (forwarding || !WindowOf(widget)) &&
+        PasteOnOneLine(widget, *static_cast<QKeyEvent*>(event)))
+      return true;
     // Input methods send their events themselves.
     if (event->type() != QEvent::InputMethod && (!event->spontaneous() || forwarding)) return false;
     bool done = false;

@@ -102,14 +102,20 @@ static const std::wstring kNumber = L"[0-9]+(?:[.][0-9]+)?";
 static bool FindSize(const CString& upper, bool hasDepth, std::wsmatch& found) {
   const std::wstring further = L"[*]" + kNumber, size = L"((?:Φ" + kNumber + L"|" + kNumber + further + L")" +
                                                         (hasDepth ? L"(?:" + further + L")?" : L"") + L")";
-  return std::regex_search(upper.Std(), found, std::wregex(L"[洞孔].*?" + size)) ||
-         std::regex_search(upper.Std(), found, std::wregex(size));
+  // Behind the hole, unless ducts, beams or bars are named first; else the last one before it.
+  const std::wstring behind = L"[洞孔][^，,；;管架槽筋梁]*?" + size, before = size + L"[*0-9]*[^*Φ]*[洞孔]";
+  const auto find = [&](const std::wstring& way) {
+    return std::regex_search(upper.Std(), found, std::wregex(way));
+  };
+  return find(behind) || find(before) || find(size);
 }
 
-// The number is the first group, its unit the second.
+// The number is the first group, its unit the second. 管底标高 is no elevation of the hole, 1F none at all.
 static bool FindElevation(const CString& lower, std::wsmatch& found) {
   static const std::wstring number = L"[+]?((?:±|%%[pP]|-)?" + kNumber + L") ?(mm|[mM])?";
-  static const std::wregex named(L"(?:标高|[hH][+])[ :：]*" + number), alone(number);
+  static const std::wregex alone(number),
+      named(L"(?:(?:^|[^一-龥]|[洞孔]口?)[底中顶]心?标高|[hH][+])[ :：hH+]*" + number +
+            L"(?![0-9.]*[Ff层楼])");
   return std::regex_search(lower.Std(), found, named) || std::regex_match(lower.Std(), found, alone);
 }
 
@@ -119,8 +125,10 @@ bool HasElevation(const CString& lower) {
 }
 
 bool NamesHole(const CString& upper, const CString& lower) {
+  static const std::wregex height(L"标高[^一-龥]*[0-9]");  // 套管Φ150 has one of the pipe
   std::wsmatch found;
-  return FindSize(upper, false, found) && (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower));
+  return FindSize(upper, false, found) &&
+         (upper.FindOneOf(L"洞孔") >= 0 || HasElevation(lower) || std::regex_search(lower.Std(), height));
 }
 
 CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix,

@@ -42,9 +42,12 @@ void UpdateHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& ho
 // By its own words, whatever the dialog says now, a text with a size is a label of a hole: it has 洞 or 孔,
 // or an elevation below it.
 bool NamesHole(const CString& upper, const CString& lower);
-bool HasElevation(const CString& lower);  // a number behind 标高 or h+, or a number alone
+// The hole's: a number behind words as labels have them (洞底标高, 底标高, h+), or a number alone. Those of
+// pipes and beams (管底标高) or above a storey (洞底标高1F+2.100) are none.
+bool HasElevation(const CString& lower);
 // The texts with the hole's size or elevation in place of theirs, written in the same way. Of several sizes
-// the one behind 洞 or 孔 is the hole's, else the first. Texts without one stay as they are.
+// the one right behind 洞 or 孔 is the hole's, else the last before it, else the first. Texts without one
+// stay as they are.
 CString WithSize(const CString& upper, const TDbOpening& hole, const std::optional<CString>& prefix = {},
                  const std::optional<CString>& suffix = {});
 CString WithElevation(const CString& lower, const TDbOpening& hole);

@@ -214,8 +214,9 @@ class HoleLabelling {
     place(begin);
   }
 
+  // Nor blanks: the settings lose those at the end of a prefix.
   static CString WithoutNumbers(CString text) {
-    for (const wchar_t sign : std::wstring_view(L"0123456789-±")) text.Remove(sign);
+    for (const wchar_t sign : std::wstring_view(L"0123456789-± ")) text.Remove(sign);
     return text;
   }
 

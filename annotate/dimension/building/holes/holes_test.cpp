@@ -114,14 +114,14 @@ TEST_F(Holes, HaveLabels) {
 }
 
 TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
-  // One that its wall left behind still is the hole's own.
+  // One that its wall left behind still is the hole's own, also after the settings lost a blank.
   Run(LR"(
     run WALL . . . 0,0 6000,0 .
     run WALL . . . 0,4000 6000,4000 .
     run OPENING 2 3000,0 800 600 1200 0 .
     run OPENING 2 3000,4000 500 500 1200 0 .
     run THoleDim
-    dlg 6322 click 57236
+    dlg 6322 click 57236 type 6323 "留洞 "
     pick 2600,50
     enter
     pt 3000,7000
@@ -154,10 +154,10 @@ TEST_F(Holes, LeaveLabelsThatOnlyPassThem) {
     pick 2650,4350
     enter
     esc)");
-  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞 800*600/洞底标高1.200M 1", L"留洞 700*500/洞底标高1.200M 1",
                                     L"KL1 250*500/ 1"));
   Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
-  EXPECT_THAT(Labels(), ElementsAre(L"留洞1000*600/洞底标高1.200M 1", L"留洞700*500/洞底标高1.200M 1",
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞 1000*600/洞底标高1.200M 1", L"留洞 700*500/洞底标高1.200M 1",
                                     L"KL1 250*500/ 1"));
   // One of two holes that share it is round now.
   Run(L"run NEW\nrun WALL . . . 0,0 9000,0 .\nrun OPENING 2 2000,0 800 600 1200 0 .\n"
@@ -175,10 +175,18 @@ TEST_F(Holes, HaveLabelsThatAreWrittenAnewWithinTheirWords) {
   const CString cases[][4] = {
       {L"风管留洞600*400", L"洞底标高2.100M", L"风管留洞800*600", L"洞底标高2.400M"},
       {L"桥架200*100留洞600*400", L"洞底标高h+2.10", L"桥架200*100留洞800*600", L"洞底标高h+2.40"},
-      {L"DN100套管Φ150(柔性)", L"底层管中标高：2100mm", L"DN100套管800*600(柔性)", L"底层管中标高：2700mm"},
+      {L"DN100套管Φ150(柔性)", L"孔中心标高：2100mm", L"DN100套管800*600(柔性)", L"孔中心标高：2700mm"},
       {L"留洞600*400*240", L"吊顶内h+50.0000", L"留洞800*600*240", L"吊顶内h+2400.0000"},  // a suffix
-      {L"Φ150", L"标高%%p0.000m", L"800*600", L"标高2.400m"},
+      {L"Φ150", L"底标高%%p0.000m", L"800*600", L"底标高2.400m"},
       {L"600*400", L"2", L"800*600", L"2.400"},
+      {L"风管500*320，留洞大小(600*400)", L"见详图，顶标高2.10", L"风管500*320，留洞大小(800*600)",
+       L"见详图，顶标高3.00"},
+      {L"留洞600*400", L"洞中心H+2.3", L"留洞800*600", L"洞中心H+2.700"},
+      // Ducts, pipes and storeys have numbers of their own.
+      {L"600*400留洞(风管500*320)", L"管底标高2.200", L"800*600留洞(风管500*320)", L"管底标高2.200"},
+      {L"风管500*320留600*400*240洞", L"标高2.100", L"风管500*320留800*600*240洞", L"标高2.100"},
+      {L"风管500*320洞口：600*400", L"洞底标高1F+2.100", L"风管500*320洞口：800*600", L"洞底标高1F+2.100"},
+      {L"桥架200*100，风管500*320", L"h+12层+2.1", L"桥架800*600，风管500*320", L"h+12层+2.1"},
       {L"洞口加筋2%%c12", L"顶标高+3，底标高+2.4", L"洞口加筋2%%c12", L"顶标高+3，底标高+2.4"},
       {L"留洞DN100", L"标高见建施-05", L"留洞DN100", L"标高见建施-05"}};
   for (const auto& [upper, lower, newUpper, newLower] : cases) {

@@ -7,8 +7,10 @@
 #include "platform/kernel/services/options.h"
 
 // In the middle of its interval a text that is wider than that by no more than this is written narrower, so
-// that it ends before the one beside it. With more, texts would have to end on lines.
-constexpr double kNarrower = 1.5, kBetweenTexts = 0.6;  // the latter ps
+// that it ends before the one beside it. With more, texts would have to end on lines. At the ends of a row
+// there is room beside it.
+constexpr double kNarrower = 1.6, kNarrowerAtEnds = 1.5;
+constexpr double kBetweenTexts = 0.6;  // ps
 
 double TDbDimension2::MiddleOf(int index) const {
   return index < chain_.Count() ? chain_.Point(index) + chain_.intervals[index].length / 2 : 0;
@@ -118,7 +120,8 @@ void TDbDimension2::ResetTextPos() {
 double TDbDimension2::WidthInMiddle(int index, double width) const {
   const double length = ToLength(chain_.intervals[index].length);
   const double room = length - kBetweenTexts * printScale_;
-  return room < width && width <= length * kNarrower ? room : width;
+  const bool isAtEnd = index == 0 || index + 1 == chain_.Count();
+  return room < width && width <= length * (isAtEnd ? kNarrowerAtEnds : kNarrower) ? room : width;
 }
 
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {

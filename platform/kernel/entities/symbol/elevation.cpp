@@ -24,7 +24,7 @@ constexpr double kRowStep = 1.4;   // of the text height
 // A value without the code for "plus or minus" that may stand before it; a number without the sign, too.
 CString WithoutSign(const CString& value) {
   if (value.Left(3).CompareNoCase(L"%%P") == 0) return value.Mid(3);
-  return value[0] == L'±' && IsDecimalNumber(value.Mid(1)) ? value.Mid(1) : value;
+  return value[0] == L'±' && IsDecimalNumber(value.Mid(1)) ? value.Mid(1) : WithPlainMinus(value);
 }
 
 double DotRadius(const TDbConfig* settings) {  // ps
@@ -36,6 +36,11 @@ int SenseOf(double offset, int old) {
 }
 
 }  // namespace
+
+CString WithPlainMinus(const CString& height) {
+  const bool isNumber = height.FindOneOf(L"−–－") == 0 && IsDecimalNumber(height.Mid(1));
+  return isNumber ? L"-" + height.Mid(1) : height;
+}
 
 CString BareHeight(const CString& height) {
   const CString number = WithoutSign(height), end = number.Right(1);

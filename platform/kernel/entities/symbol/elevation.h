@@ -8,6 +8,10 @@
 
 class TDbConfig;
 
+// A number that begins with the minus of documents and input methods (−, –, －), with a hyphen instead. Words
+// stay as they are.
+CString WithPlainMinus(const CString& height);
+
 // The number of a height without what may stand round it: the code or sign for plus or minus, and brackets.
 CString BareHeight(const CString& height);
 

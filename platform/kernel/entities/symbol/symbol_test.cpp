@@ -693,10 +693,14 @@ TEST_F(SymbolTest, ElevationTexts) {
   height.SetTextBaseLen(grown, kPaper);
   height.SetSubText(2, L"5");
   EXPECT_EQ(height.GetTextBaseLen(kPaper), grown);
-  height.SetText(L"-3.25&");
-  EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);
-  height.GetTexts(integers, fractions, notes);
-  EXPECT_EQ(integers[0] + fractions[0] + notes[0], L"-3.250");
+  for (const wchar_t* const pasted : {L"-3.25&", L"−3.25", L"–3.25", L"－3.25"}) {
+    height.SetText(pasted);
+    EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);
+    height.GetTexts(integers, fractions, notes);
+    EXPECT_EQ(integers[0] + fractions[0] + notes[0], L"-3.250");
+  }
+  height.SetText(L"–见详图");
+  EXPECT_EQ(height.GetStoredText(0), L"–见详图");
 }
 
 TEST_F(SymbolTest, ElevationOpensTowardsItsQuadrant) {
