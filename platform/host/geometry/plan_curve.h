@@ -19,7 +19,8 @@ struct PlanCurve {
   static PlanCurve Bulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
 
   double Length() const;
-  // The lower left and upper right corner of a box that holds it, round an arc a little wider than need be.
+  // The lower left and upper right corner of a box that holds it from end to end, round an arc a little wider
+  // than need be.
   std::pair<AcGePoint3d, AcGePoint3d> Box() const;
   AcGePoint3d PointAt(double part) const;         // 0 from, 1 to
   AcGeVector3d DirectionAt(double part) const;    // unit vector of travel
