@@ -598,6 +598,14 @@ TEST_F(AreaNotes, EndWhereRoomsAndLawnsDo) {
        L"run RECTANG 3000,500 3800,1500\nrun LAYER M ANNO_DIM .\n"
        L"run CIRCLE 1000,1000 750",
        L"1000,1000", L"16.00"},
+      {"furniture in loose lines on layers of other offices, beside fixed glass",
+       L"run RECTANG 0,0 6000,4000\nrun LAYER M A-GLAZ-FIX .\nrun LINE 5000,0 5000,4000 .\n"
+       L"run LAYER M 5FUR .\nrun LINE 0,500 6000,500 .\n"
+       L"run LAYER M a-fixture .\nrun LINE 0,1500 6000,1500 .\n"
+       L"run LAYER M P-FITTINGS .\nrun LINE 0,2000 6000,2000 .\n"
+       L"run LAYER M 洁具 .\nrun LINE 0,2500 6000,2500 .\n"
+       L"run LAYER M 厨具 .\nrun LINE 0,3000 6000,3000 .",
+       L"1000,1000", L"20.00"},
       {"a zone outlined on a layer of notes",
        L"run RECTANG -20000,-20000 40000,40000\nrun LAYER M ANNO_AREA .\nrun RECTANG 0,0 18000,10000",
        L"3000,3000", L"180.00"},

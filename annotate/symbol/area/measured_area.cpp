@@ -141,7 +141,8 @@ class Bounds {
     TDPtrList<CString> furniture;
     GetSpecialFurnitureLayersName(furniture);
     const CString name = OwnName(record->Name()).MakeUpper();
-    if (acutWcMatch(name, LayerPattern(furniture).MakeUpper() + L",*FURN*,*家具*," + LAY_TEXT) == RTNORM)
+    const CString usual = L",*FUR,*FURN*,*FIXT*,*FITTING*,*家具*,*洁具*,*厨具*,";
+    if (acutWcMatch(name, LayerPattern(furniture).MakeUpper() + usual + LAY_TEXT) == RTNORM)
       known->second = Kind::kFurniture;
     else if (acutWcMatch(name, L"ANNO_*,SYMB_*") == RTNORM)
       known->second = Kind::kNote;

@@ -2,19 +2,13 @@
 #include "annotate/symbol/area/plan_lines.h"
 
 #include <algorithm>
-#include <numbers>
 
 #include "platform/host/finding/hit_tests.h"
 
 void PlanLines::Add(const std::vector<PlanCurve>& curves, size_t owner) {
   for (const PlanCurve& curve : curves) {
-    // Flat arcs are small parts of large circles: they reach little beyond their chords.
-    const bool isRound = std::fabs(curve.sweep) > std::numbers::pi;
-    const AcGePoint3d &a = isRound ? curve.centre : curve.from, &b = isRound ? a : curve.to;
-    const double reach = curve.radius * (isRound ? 1 : 1 - std::cos(curve.sweep / 2));
-    boxes_.insert({Box{{std::min(a.x, b.x) - reach, std::min(a.y, b.y) - reach},
-                       {std::max(a.x, b.x) + reach, std::max(a.y, b.y) + reach}},
-                   lines_.size()});
+    const auto [low, high] = curve.Box();
+    boxes_.insert({Box{{low.x, low.y}, {high.x, high.y}}, lines_.size()});
     lines_.push_back({curve, owner});
   }
 }

@@ -117,15 +117,8 @@ Region::Region(std::vector<AcGePoint3d> corners)
 
 bool Region::IsFarFrom(const PlanCurve& curve) const {
   const auto &low = box_.minPoint(), &high = box_.maxPoint();
-  if (curve.sweep != 0) {
-    const double reach = curve.radius + touch;
-    return curve.centre.x + reach < low.x || curve.centre.x - reach > high.x ||
-           curve.centre.y + reach < low.y || curve.centre.y - reach > high.y;
-  }
-  return std::max(curve.from.x, curve.to.x) + touch < low.x ||
-         std::min(curve.from.x, curve.to.x) - touch > high.x ||
-         std::max(curve.from.y, curve.to.y) + touch < low.y ||
-         std::min(curve.from.y, curve.to.y) - touch > high.y;
+  const auto [from, to] = curve.Box();
+  return to.x + touch < low.x || from.x - touch > high.x || to.y + touch < low.y || from.y - touch > high.y;
 }
 
 bool Region::Holds(const AcGePoint3d& point) const {

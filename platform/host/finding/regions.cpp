@@ -15,12 +15,7 @@ constexpr double joined = 1e-4;  // ends so near to each other are one
 struct Box {
   double left, right, low, high;
   explicit Box(const PlanCurve& curve) {
-    AcGePoint3d a(std::min(curve.from.x, curve.to.x), std::min(curve.from.y, curve.to.y));
-    AcGePoint3d b(std::max(curve.from.x, curve.to.x), std::max(curve.from.y, curve.to.y));
-    if (curve.sweep != 0) {
-      const AcGeVector3d reach(curve.radius, curve.radius);
-      a = curve.centre - reach, b = curve.centre + reach;
-    }
+    const auto [a, b] = curve.Box();
     left = a.x - joined, right = b.x + joined, low = a.y - joined, high = b.y + joined;
   }
   explicit Box(const Outline& outline) : Box(outline[0]) {
@@ -55,7 +50,8 @@ void NoteMeetings(const PlanCurve& a, const PlanCurve& b, std::vector<double>& o
     onB.push_back(b.PartAt(crossing));
   }
   const auto noteEnds = [](const PlanCurve& curve, const PlanCurve& other, std::vector<double>& parts) {
-    for (const auto& end : {other.from, other.to})
+    // Arcs are cut at their middles: what lies on them must be, too.
+    for (const auto& end : {other.from, other.to, other.PointAt(other.sweep == 0 ? 1 : 0.5)})
       if (const double part = curve.PartAt(end); PlanDistance(curve.PointAt(part), end) <= joined)
         parts.push_back(part);
   };

@@ -44,8 +44,11 @@ TEST_F(RegionTest, LinesMayCrossOverrunAndOverlap) {
 TEST_F(RegionTest, ArcsKeepTheirBulge) {
   Run(L"run ARC 0,0 50,50 100,0\nrun ARC 0,0 50,-50 100,0\nrun LINE 50,-80 50,80 .\nrun ZOOM A");
   const double quarter = std::round(std::numbers::pi * 2500 / 2 * 100) / 100;
-  EXPECT_EQ(Areas(L"20,0"), std::vector<double>{quarter});
-  EXPECT_EQ(Areas(L"80,0"), std::vector<double>{quarter});
+  for (const auto* const isOutlined : {L"", L"run -BOUNDARY 20,0 ."}) {  // its arcs are halves of those here
+    Run(isOutlined);
+    EXPECT_EQ(Areas(L"20,0"), std::vector<double>{quarter}) << isOutlined;
+    EXPECT_EQ(Areas(L"80,0"), std::vector<double>{quarter}) << isOutlined;
+  }
 }
 
 TEST_F(RegionTest, EndsThatNearlyMeetLetNothingIn) {

@@ -39,6 +39,15 @@ double PlanCurve::Length() const {
   return sweep == 0 ? from.distanceTo(to) : radius * std::fabs(sweep);
 }
 
+std::pair<AcGePoint3d, AcGePoint3d> PlanCurve::Box() const {
+  // Flat arcs are small parts of large circles: they reach little beyond their chords.
+  const bool isRound = std::fabs(sweep) > std::numbers::pi;
+  const AcGePoint3d &a = isRound ? centre : from, &b = isRound ? centre : to;
+  const double reach = radius * (isRound ? 1 : 1 - std::cos(sweep / 2));
+  return {{std::min(a.x, b.x) - reach, std::min(a.y, b.y) - reach},
+          {std::max(a.x, b.x) + reach, std::max(a.y, b.y) + reach}};
+}
+
 AcGePoint3d PlanCurve::PointAt(double part) const {
   const double z = from.z + (to.z - from.z) * part;
   if (sweep == 0) return {from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, z};

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 #include "platform/host/geometry/geometry_values.h"
 
@@ -18,6 +19,9 @@ struct PlanCurve {
   static PlanCurve Bulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
 
   double Length() const;
+  // The lower left and upper right corner of a box that holds it from end to end, round an arc a little wider
+  // than need be.
+  std::pair<AcGePoint3d, AcGePoint3d> Box() const;
   AcGePoint3d PointAt(double part) const;         // 0 from, 1 to
   AcGeVector3d DirectionAt(double part) const;    // unit vector of travel
   PlanCurve Piece(double from, double to) const;  // between two parts
