@@ -116,18 +116,40 @@ TEST(PlainExport, KeepsLineweights) {
   EXPECT_EQ(weights, (std::vector{-1, 70, 25, -1, 50, 25}));
 }
 
-TEST(PlainExport, HidesWhatLiesOnAFrozenLayer0) {
+void ExportReceived(const std::string& text, AcDbDatabase& plain) {
   QTemporaryDir folder;
   const CString path = folder.filePath("plain.dxf").toStdWString();
-  AcDbDatabase received(false), plain(false);
-  std::ofstream(folder.filePath("plain.dxf").toStdString(), std::ios::binary)
-      << Dxf("0 SECTION|2 TABLES|0 TABLE|2 LAYER|70 1|0 LAYER|100 AcDbSymbolTableRecord|"
-             "100 AcDbLayerTableRecord|2 0|70 1|62 7|6 Continuous|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|"
-             "0 LINE|8 0|10 0|20 0|11 9|21 0|0 ENDSEC");
+  AcDbDatabase received(false);
+  std::ofstream(folder.filePath("plain.dxf").toStdString(), std::ios::binary) << Dxf(text);
   ASSERT_EQ(received.readDwgFile(path), Acad::eOk);
   ASSERT_EQ(ExportPlainDrawing(received, path), L"");
   ASSERT_EQ(plain.readDwgFile(path), Acad::eOk);
+}
+
+TEST(PlainExport, HidesWhatLiesOnAFrozenLayer0) {
+  AcDbDatabase plain(false);
+  ExportReceived(
+      "0 SECTION|2 TABLES|0 TABLE|2 LAYER|70 1|0 LAYER|100 AcDbSymbolTableRecord|"
+      "100 AcDbLayerTableRecord|2 0|70 1|62 7|6 Continuous|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|"
+      "0 LINE|8 0|10 0|20 0|11 9|21 0|0 ENDSEC",
+      plain);
   EXPECT_TRUE(ShownExtents(plain.ModelSpaceId()).IsEmpty());
+}
+
+TEST(PlainExport, FillsThePiecesOfAHatchOneByOne) {
+  const auto square = [](int x, int size) {
+    const std::string left = "10 " + std::to_string(x), right = "10 " + std::to_string(x + size),
+                      low = "|20 0|", high = "|20 " + std::to_string(size) + "|";
+    return "92 3|72 0|73 1|93 4|" + left + low + right + low + right + high + left + high + "97 0|";
+  };
+  AcDbDatabase plain(false);
+  ExportReceived(
+      "0 SECTION|2 ENTITIES|0 HATCH|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 SOLID|70 1|71 0|"
+      "91 3|" +
+          square(900, 40) + square(0, 40) + square(500, 40) + "75 0|76 1|98 0|0 ENDSEC",
+      plain);
+  // One wide line each.
+  EXPECT_EQ(AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds().size(), 3u);
 }
 
 TEST(FillStrips, CoverTheAreaOfTheirOutline) {
