@@ -228,7 +228,10 @@ class PlainCopy {
       const auto met = std::stable_partition(pieces.begin(), pieces.end(), isApart);
       for (auto piece = met; piece != pieces.end(); ++piece) {
         joined.box.addExt(piece->box);
-        std::move(piece->outlines.begin(), piece->outlines.end(), std::back_inserter(joined.outlines));
+        if (piece == met)
+          joined.outlines = std::move(piece->outlines);  // often the one with nearly all
+        else
+          std::move(piece->outlines.begin(), piece->outlines.end(), std::back_inserter(joined.outlines));
       }
       pieces.erase(met, pieces.end());
       joined.outlines.push_back(std::move(outline));
