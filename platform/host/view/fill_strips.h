@@ -3,11 +3,11 @@
 
 #include <vector>
 
-#include "platform/host/geometry/geometry_values.h"
+#include "platform/host/drawing/picture.h"
 
 struct FillStrip {
   AcGePoint2d from, to;
   double startWidth, endWidth;
 };
-// Wide lines that cover the area within the outline. A rectangle and an arrow head need one each.
-std::vector<FillStrip> StripsOf(const std::vector<AcGePoint2d>& outline);
+// Wide lines that cover the area. A rectangle and an arrow head need one each.
+std::vector<FillStrip> StripsOf(const DrawnPath& area);

@@ -210,49 +210,13 @@ class PlainCopy {
     Add(PolylineAlong(path), look);
   }
 
-  // Outlines whose boxes meet stay together: they may be islands.
-  static std::vector<DrawnPath> PiecesOf(const DrawnPath& area) {
-    struct Piece {
-      AcDbExtents box;
-      std::vector<DrawnPath> outlines;
-    };
-    std::vector<Piece> pieces;
-    for (auto& outline : OutlinesIn(area)) {
-      Piece joined;
-      for (const auto& corner : Flatten(outline, 0.01)) joined.box.addPoint(corner);
-      const auto isApart = [&joined](const Piece& piece) {
-        const auto &low = piece.box.minPoint(), &high = piece.box.maxPoint(), &from = joined.box.minPoint(),
-                   &to = joined.box.maxPoint();
-        return from.x > high.x || from.y > high.y || to.x < low.x || to.y < low.y;
-      };
-      const auto met = std::stable_partition(pieces.begin(), pieces.end(), isApart);
-      for (auto piece = met; piece != pieces.end(); ++piece) {
-        joined.box.addExt(piece->box);
-        if (piece == met)
-          joined.outlines = std::move(piece->outlines);  // often the one with nearly all
-        else
-          std::move(piece->outlines.begin(), piece->outlines.end(), std::back_inserter(joined.outlines));
-      }
-      pieces.erase(met, pieces.end());
-      joined.outlines.push_back(std::move(outline));
-      pieces.push_back(std::move(joined));
-    }
-    std::vector<DrawnPath> areas;
-    for (const auto& piece : pieces) areas.push_back(AreaBetween(piece.outlines));
-    return areas;
-  }
-
   void CopyArea(const DrawnPath& path, const ShapeLook& look) {
-    for (const auto& piece : PiecesOf(path)) {
-      std::vector<AcGePoint2d> outline;
-      for (const auto& p : Flatten(piece, 0.01)) outline.emplace_back(p.x, p.y);
-      for (const auto& strip : StripsOf(outline)) {
-        auto line = std::make_unique<AcDbPolyline>(2u);
-        line->addVertexAt(0, strip.from, 0, strip.startWidth, strip.endWidth);
-        line->addVertexAt(1, strip.to, 0, strip.endWidth, strip.endWidth);
-        line->setElevation(path.vertices[0].z);
-        Add(std::move(line), look);
-      }
+    for (const auto& strip : StripsOf(path)) {
+      auto line = std::make_unique<AcDbPolyline>(2u);
+      line->addVertexAt(0, strip.from, 0, strip.startWidth, strip.endWidth);
+      line->addVertexAt(1, strip.to, 0, strip.endWidth, strip.endWidth);
+      line->setElevation(path.vertices[0].z);
+      Add(std::move(line), look);
     }
   }
 

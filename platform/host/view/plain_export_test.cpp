@@ -136,42 +136,48 @@ TEST(PlainExport, HidesWhatLiesOnAFrozenLayer0) {
   EXPECT_TRUE(ShownExtents(plain.ModelSpaceId()).IsEmpty());
 }
 
-TEST(PlainExport, FillsThePiecesOfAHatchOneByOne) {
-  const auto square = [](int x, int size) {
-    const std::string left = "10 " + std::to_string(x), right = "10 " + std::to_string(x + size),
-                      low = "|20 0|", high = "|20 " + std::to_string(size) + "|";
-    return "92 3|72 0|73 1|93 4|" + left + low + right + low + right + high + left + high + "97 0|";
-  };
-  AcDbDatabase plain(false);
-  ExportReceived(
-      "0 SECTION|2 ENTITIES|0 HATCH|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 SOLID|70 1|71 0|"
-      "91 3|" +
-          square(900, 40) + square(0, 40) + square(500, 40) + "75 0|76 1|98 0|0 ENDSEC",
-      plain);
-  // One wide line each.
-  EXPECT_EQ(AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds().size(), 3u);
-}
-
-TEST(FillStrips, CoverTheAreaOfTheirOutline) {
+TEST(FillStrips, CoverAreas) {
   const struct {
-    std::vector<AcGePoint2d> outline;
+    std::vector<std::vector<AcGePoint3d>> outlines;
     double area;
-    size_t strips;  // 0: any number
+    size_t strips;
   } cases[] = {
-      {{{0, 0}, {10, 10}, {7, 13}, {-3, 3}}, 60, 1},          // a turned rectangle
-      {{{0, 0}, {2, 9}, {-2, 9}}, 18, 1},                     // an arrow head
-      {{{0, 0}, {10, 0}, {10, 10}, {5, 5}, {0, 10}}, 75, 0},  // with a notch
-      {{{0, 0}, {10, 0}}, 0, 0},
+      {{{{0, 0}, {10, 10}, {7, 13}, {-3, 3}}}, 60, 1},           // a turned rectangle
+      {{{{0, 0}, {2, 9}, {-2, 9}}}, 18, 1},                      // an arrow head
+      {{{{0, 0}, {10, 0}, {10, 10}, {5, 5}, {0, 10}}}, 75, 36},  // with a notch
+      {{{{0, 0}, {10, 0}}}, 0, 0},
+      // A column in the notch of a wall.
+      {{{{0, 0}, {99, 0}, {99, 1}, {1, 1}, {1, 99}, {0, 99}}, {{50, 50}, {60, 50}, {60, 60}, {50, 60}}},
+       297,
+       5},
+      // A shaft in the smaller of two rooms that adjoin.
+      {{{{0, 0}, {50, 0}, {50, 30}, {0, 30}},
+        {{50, 0}, {80, 0}, {80, 30}, {50, 30}},
+        {{60, 10}, {70, 10}, {70, 20}, {60, 20}}},
+       2300,
+       7},
+      // A wall with an opening from face to face.
+      {{{{0, 0}, {60, 0}, {60, 2}, {0, 2}}, {{20, 0}, {30, 0}, {30, 2}, {20, 2}}}, 100, 2},
+      // A thin wall between two rooms.
+      {{{{1, 1}, {49, 1}, {49, 49}, {1, 49}},
+        {{0, 0}, {99, 0}, {99, 50}, {0, 50}},
+        {{50, 1}, {98, 1}, {98, 49}, {50, 49}}},
+       342,
+       5},
   };
-  for (const auto& c : cases) {
+  for (const auto& [outlines, expected, count] : cases) {
+    std::vector<DrawnPath> paths;
+    for (const auto& corners : outlines) {
+      auto& path = paths.emplace_back();
+      path.vertices = corners;
+      path.closed = path.filled = true;
+    }
     double area = 0;
-    const auto strips = StripsOf(c.outline);
+    const auto strips = StripsOf(AreaBetween(paths));
     for (const auto& strip : strips)
       area += strip.from.distanceTo(strip.to) * (strip.startWidth + strip.endWidth) / 2;
-    EXPECT_NEAR(area, c.area, 0.5);
-    if (c.strips > 0) {
-      EXPECT_EQ(strips.size(), c.strips);
-    }
+    EXPECT_NEAR(area, expected, 0.5);
+    EXPECT_EQ(strips.size(), count);
   }
 }
 
