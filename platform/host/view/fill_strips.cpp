@@ -112,7 +112,7 @@ void Cut(const Piece& piece, std::vector<FillStrip>& strips) {
   }
   heights.insert(heights.end(), {low, high});
   std::sort(heights.begin(), heights.end());
-  // What is round, and has many sides, needs finer strips to look round.
+  // What is round has many sides, and needs finer strips to look round; so do islands in it.
   const double finest = (high - low) / (sides.size() > 12 || piece.outlines.size() > 1 ? 96 : 24);
   const size_t first = strips.size();
   const auto lowEnd = [](const Edge& side) { return std::min(side.from.y, side.to.y); };
