@@ -73,8 +73,10 @@ void CutBetween(double bottom, double top, const std::vector<Edge>& sides, doubl
                 std::vector<FillStrip>& strips) {
   const bool isSlanting = std::any_of(
       sides.begin(), sides.end(), [&](const Edge& side) { return std::abs(side.from.x - side.to.x) > tiny; });
-  const double width = (top - bottom) / (isSlanting ? std::ceil((top - bottom) / finest - 1e-6) : 1);
-  for (double height = bottom + width / 2; height < top; height += width) {
+  const int count = isSlanting ? static_cast<int>(std::ceil((top - bottom) / finest - 1e-6)) : 1;
+  const double width = (top - bottom) / count;
+  for (int layer = 0; layer < count; layer++) {
+    const double height = bottom + (layer + 0.5) * width;
     std::vector<double> crossings;
     for (const auto& [a, b] : sides)
       if ((a.y <= height) != (b.y <= height))
@@ -82,9 +84,9 @@ void CutBetween(double bottom, double top, const std::vector<Edge>& sides, doubl
     std::sort(crossings.begin(), crossings.end());
     for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
       const double from = crossings[i], to = crossings[i + 1], length = to - from, middle = (from + to) / 2;
-      if (length >= width)
+      if (length > width / 10)
         strips.push_back({{from, height}, {to, height}, width, width});
-      else if (length > tiny)  // upright, as lines that are wider than long may show as dots
+      else if (length > tiny)  // upright, as lines that are far wider than long may show as dots
         strips.push_back({{middle, height - width / 2}, {middle, height + width / 2}, length, length});
     }
   }
@@ -97,7 +99,7 @@ void Cut(const Piece& piece, std::vector<FillStrip>& strips) {
   if (IsArrow(sides, arrow)) return strips.push_back(arrow);
 
   // In the frame of the longest side.
-  const auto lengthOf = [](const Edge& side) { return side.from.distanceTo(side.to); };
+  const auto lengthOf = [](const Edge& side) { return (side.to - side.from).length(); };
   const auto longest = *std::max_element(
       sides.begin(), sides.end(), [&](const Edge& a, const Edge& b) { return lengthOf(a) < lengthOf(b); });
   const double tiny = 1e-6 * lengthOf(longest);
