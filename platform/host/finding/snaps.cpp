@@ -150,10 +150,6 @@ class SnapSearch {
   // By a line near either. Rounded coordinates may turn it by a thousandth.
   bool IsInLineWithBase(AcDbDatabase& drawing) const {
     const AcGePoint3d &point = best_->point, &base = *sight_.base;
-    Sight there = sight_;
-    there.pointer = base;
-    SnapSearch atBase(there, 0);
-    atBase.Find(drawing);
     const auto leads = [&](const Piece& piece) {
       PlanCurve line = piece.curve;
       line.endlessStart = line.endlessEnd = true;
@@ -161,8 +157,12 @@ class SnapSearch {
           PlanDistance(line.NearestTo(point), point) + PlanDistance(line.NearestTo(base), base);
       return line.sweep == 0 && aside < 1e-3 * PlanDistance(base, point);
     };
-    return std::any_of(near_.begin(), near_.end(), leads) ||
-           std::any_of(atBase.near_.begin(), atBase.near_.end(), leads);
+    if (std::any_of(near_.begin(), near_.end(), leads)) return true;
+    Sight there = sight_;
+    there.pointer = base;
+    SnapSearch atBase(there, 0);
+    atBase.Find(drawing);
+    return std::any_of(atBase.near_.begin(), atBase.near_.end(), leads);
   }
 
   // A centre lies away from its arc: the pointer on the arc asks for it.
