@@ -62,7 +62,7 @@ static bool WorkScripts(const std::vector<std::string>& files) {
 }
 
 static bool WriteDrawing(const Options& options) {
-  if (options.save.empty() && options.exportPlain.empty() && options.plot.empty()) return true;
+  if ((options.save + options.exported + options.plain + options.plot).empty()) return true;
   auto* const document = acDocManager->curDocument();
   if (!document) return Say(L"there is no drawing to write: the scripts closed it"), false;
   bool written = true;
@@ -73,10 +73,11 @@ static bool WriteDrawing(const Options& options) {
   };
   auto& drawing = *document->database();
   if (!options.save.empty()) report(document->Save(DrawingPath(options.save)));
-  if (!options.exportPlain.empty())
-    report(acDocManager->Find(DrawingPath(options.exportPlain))
-               ? FromUtf8(options.exportPlain) + CString(L": 该图形已打开，不能覆盖")
-               : ExportPlainDrawing(drawing, FromUtf8(options.exportPlain)));
+  for (const auto* const file : {&options.exported, &options.plain})
+    if (!file->empty())
+      report(acDocManager->Find(DrawingPath(*file))
+                 ? FromUtf8(*file) + CString(L": 该图形已打开，不能覆盖")
+                 : ExportDrawing(drawing, FromUtf8(*file), file == &options.plain));
   if (!options.plot.empty()) report(PlotDrawing(drawing, FromUtf8(options.plot), DocGetPScale()));
   return written;
 }
@@ -120,7 +121,7 @@ int main(int argc, char** argv) {
   }
   if (!options.headless && !HasScreen()) {
     options.headless = true;
-    if ((options.save + options.exportPlain + options.plot + options.transcript).empty())
+    if ((options.save + options.exported + options.plain + options.plot + options.transcript).empty())
       Say(L"there is no screen; --plot FILE writes a picture");
   }
   if (options.headless)

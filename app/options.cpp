@@ -9,11 +9,13 @@
 const char* const kUsage = R"(vek [drawing.dxf] [options]
 
 Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window, and
---save, --export and --plot write when that is closed.
+--save, --export, --plain and --plot write when that is closed.
 
   --script FILE        work the steps of a script; may stand several times
   --save FILE.dxf      write the drawing with every entity as it is
-  --export FILE.dxf    write only plain lines, arcs, circles, polylines and texts, for any other CAD program
+  --export FILE.dxf    write the drawing for other CAD programs: annotations, walls, doors and attached drawings
+                       become lines, arcs, solids and texts there; all else stays as it is
+  --plain FILE.dxf     write everything as lines, arcs, solids and texts, for programs that know nothing else
   --plot FILE          write a picture: .png (2500 pixels wide), .svg or .pdf, by the ending of the name. It shows the
                        current layout, or model space at its print scale on the smallest A sheet that holds it
   --transcript FILE    write all that was printed on the command line
@@ -35,7 +37,8 @@ static bool AreSameFile(const std::string& one, const std::string& other) {
 
 std::string ReadOptions(const std::vector<std::string>& arguments, Options& options) {
   const std::map<std::string, std::string*> files = {{"--save", &options.save},
-                                                     {"--export", &options.exportPlain},
+                                                     {"--export", &options.exported},
+                                                     {"--plain", &options.plain},
                                                      {"--plot", &options.plot},
                                                      {"--transcript", &options.transcript}};
   for (size_t i = 0; i < arguments.size(); i++) {
@@ -64,13 +67,13 @@ std::string ReadOptions(const std::vector<std::string>& arguments, Options& opti
       options.drawing = argument;
     }
   }
-  for (std::string* const written : {&options.save, &options.exportPlain}) {
+  for (std::string* const written : {&options.save, &options.exported, &options.plain}) {
     if (written->empty()) continue;
     CString name = FromUtf8(*written);
     if (!CompleteDrawingName(name)) return *written + ": 只支持DXF";
     *written = ToUtf8(name.Std());
   }
-  for (const auto* const written : {&options.exportPlain, &options.transcript})
+  for (const auto* const written : {&options.exported, &options.plain, &options.transcript})
     if (AreSameFile(*written, options.drawing) || AreSameFile(*written, options.save))
       return *written + " is the drawing itself, which this would destroy";
   return "";

@@ -7,7 +7,7 @@
 struct Options {
   std::string drawing;               // "" = a new one
   std::vector<std::string> scripts;  // worked in order
-  std::string save, exportPlain, plot, transcript;
+  std::string save, exported, plain, plot, transcript;
   bool headless = false;
   bool help = false;
 };

@@ -41,13 +41,18 @@ class VekTest : public testing::Test {
 };
 
 TEST_F(VekTest, DrawsSavesAndShows) {
-  Write("draw.txt", "# a wall\nrun LINE 0,0 5000,0 .\nrun TDimMP 0,0 5000,0 5000,1000 .\n");
+  Write("draw.txt",
+        "# a wall\nrun LINE 0,0 5000,0 .\nrun BLOCK wall 0,0 ALL .\nrun INSERT wall 0,0 1 0\n"
+        "run TDimMP 0,0 5000,0 5000,1000 .\n");
   const auto first = Run({"--headless", "--script", "draw.txt", "--save", "plan.dxf", "--plot", "plan.png",
-                          "--export", "plain.dxf", "--transcript", "said.txt"});
+                          "--export", "others.dxf", "--plain", "plain.dxf", "--transcript", "said.txt"});
   EXPECT_EQ(first.code, 0) << first.said.toStdString();
   EXPECT_TRUE(Read("plan.png").startsWith("\x89PNG"));
   EXPECT_TRUE(Read("plan.dxf").contains("VEK_DIMENSION2"));
-  EXPECT_FALSE(Read("plain.dxf").contains("VEK_"));
+  for (const char* const name : {"others.dxf", "plain.dxf"}) {
+    EXPECT_FALSE(Read(name).contains("VEK_DIMENSION2")) << name;
+    EXPECT_EQ(Read(name).contains("\nINSERT\n"), name[0] == 'o');
+  }
   EXPECT_TRUE(Read("said.txt").contains("下一点"));
 
   // Opened and saved again it is the same.

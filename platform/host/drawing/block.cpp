@@ -7,6 +7,7 @@
 
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/extensions.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/entities/block_reference.h"
 
@@ -159,6 +160,14 @@ std::vector<AcDbObjectId> AcDbBlockTableRecord::InDrawingOrder() const {
   auto entities = entities_;
   SortForDrawing(entities);
   return entities;
+}
+
+void AcDbBlockTableRecord::SetDrawingOrder(std::vector<AcDbObjectId> entities) {
+  assertWriteEnabled();
+  entities_ = std::move(entities);
+  drawnAs_.clear();
+  if (const auto* const order = EntryOf(ExtensionOf(extras_.get(), database()->Number()), L"ACAD_SORTENTS"))
+    database()->EraseOwned(order->objectId(), true);
 }
 
 // They are among the latest: what lies before the first of them is not walked.

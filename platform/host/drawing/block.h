@@ -32,6 +32,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   // file or the entities say otherwise.
   void SortForDrawing(std::vector<AcDbObjectId>& entities) const;
   std::vector<AcDbObjectId> InDrawingOrder() const;
+  void SetDrawingOrder(std::vector<AcDbObjectId> entities);  // all that it holds
 
   bool isLayout() const { return !layout_.isNull(); }  // model space and the layouts
   AcDbObjectId getLayoutId() const { return layout_; }

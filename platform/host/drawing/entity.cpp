@@ -1,6 +1,7 @@
 // Properties and the common operations of entities.
 #include "platform/host/drawing/entity.h"
 
+#include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/shown.h"
@@ -57,6 +58,12 @@ Acad::ErrorStatus AcDbEntity::setColorIndex(int index, bool subentities) {
   colour_ = index;
   trueColour_ = -1;
   return ForParts(subEntities(), subentities, [index](AcDbEntity& part) { part.setColorIndex(index); });
+}
+
+void AcDbEntity::SetDrawnColour(int colour) {
+  const bool isTrue = colour >= 0x1000000;
+  setColorIndex(isTrue ? IndexOfColour(colour & 0xFFFFFF) : colour);
+  if (isTrue) trueColour_ = colour & 0xFFFFFF;
 }
 
 CString AcDbEntity::linetype() const {

@@ -59,6 +59,7 @@ class AcDbEntity : public AcDbObject {
   int colorIndex() const { return colour_; }
   int DrawnColour() const { return trueColour_ < 0 ? colour_ : 0x1000000 + trueColour_; }
   Acad::ErrorStatus setColorIndex(int index, bool subentities = true);
+  void SetDrawnColour(int colour);  // as DrawnColour tells it
   CString linetype() const;
   AcDbObjectId linetypeId() const { return linetype_; }  // null: ByLayer
   Acad::ErrorStatus setLinetype(AcDbObjectId id, bool subentities = true);

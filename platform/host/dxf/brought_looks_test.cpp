@@ -285,7 +285,7 @@ TEST_F(BroughtLooks, PiecesShowTheColourOfTheirReference) {
            "10|0 LINE|8 GREEN|10 0|20 20|11 90|21 20|0 LINE|8 0|10 0|20 30|11 90|21 30|0 ENDBLK|8 0|0 ENDSEC|"
            "0 SECTION|2 ENTITIES|0 INSERT|8 RED|2 B|10 0|20 0|0 ENDSEC"));
   ASSERT_EQ(PlotDrawing(drawing, PathOutside("plot.png"), 1), L"");
-  ASSERT_EQ(ExportPlainDrawing(drawing, PathOutside("plain.dxf")), L"");
+  ASSERT_EQ(ExportDrawing(drawing, PathOutside("plain.dxf"), true), L"");
   AcDbDatabase plain(false);
   ASSERT_EQ(plain.readDwgFile(Path("plain.dxf")), Acad::eOk);
   ASSERT_EQ(PlotDrawing(plain, PathOutside("plain.png"), 1), L"");
@@ -529,7 +529,7 @@ TEST_F(BroughtLooks, LineTypesShowTheirLetters) {
            "AcDbLinetypeTableRecord|2 GAS|70 0|3 |72 65|73 3|40 60|49 30|74 0|49 -15|74 2|75 0|340 "
            "A|46 12|50 0|44 -6|45 -6|9 煤|49 -15|74 0|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|"
            "0 LINE|8 0|6 GAS|10 0|20 0|11 90|21 0|0 ENDSEC"));
-  ASSERT_EQ(ExportPlainDrawing(drawing, PathOutside("plain.dxf")), L"");
+  ASSERT_EQ(ExportDrawing(drawing, PathOutside("plain.dxf"), true), L"");
   AcDbDatabase plain(false);
   ASSERT_EQ(plain.readDwgFile(Path("plain.dxf")), Acad::eOk);
   for (AcDbDatabase* const each : {&drawing, &plain}) {

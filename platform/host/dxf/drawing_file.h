@@ -7,6 +7,8 @@
 
 // Reads the file into an empty drawing. Throws BadDrawing (platform/host/dxf/dxf_text.h).
 void ReadDrawingFile(const wchar_t* path, AcDbDatabase& empty);
+// Reads into it what a file of the other drawing would hold. All objects have the same handles there.
+void CopyDrawing(const AcDbDatabase& drawing, AcDbDatabase& empty);
 
 // The drawing as the text of a file.
 std::string DrawingText(const AcDbDatabase& drawing);

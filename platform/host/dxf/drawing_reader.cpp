@@ -448,5 +448,11 @@ void DrawingReader::LinkExtensions() {
 }
 
 void ReadDrawingFile(const wchar_t* path, AcDbDatabase& empty) {
-  DrawingReader(path, empty).Read();
+  DxfText text(path);
+  DrawingReader(text, empty).Read();
+}
+
+void CopyDrawing(const AcDbDatabase& drawing, AcDbDatabase& empty) {
+  DxfText text(DrawingText(drawing));
+  DrawingReader(text, empty).Read();
 }

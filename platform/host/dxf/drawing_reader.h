@@ -15,8 +15,8 @@ class AcDbDimension;
 
 class DrawingReader : public DxfNames {
  public:
-  DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
-      : text_(path),
+  DrawingReader(DxfText& text, AcDbDatabase& drawing)
+      : text_(text),
         groups_(text_.Groups()),
         drawing_(drawing),
         state_(*drawing.state_),
@@ -96,7 +96,7 @@ class DrawingReader : public DxfNames {
   AcDbBlockTableRecord& Space(bool paper);
   uint64_t NextHandle() { return lastHandle_ = ++spareHandle_; }
 
-  DxfText text_;
+  DxfText& text_;
   const std::vector<DxfGroup>& groups_;
   AcDbDatabase& drawing_;
   AcDbDatabase::State& state_;

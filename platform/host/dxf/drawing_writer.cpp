@@ -503,18 +503,16 @@ void DrawingWriter::WriteHeader() {
 }
 
 void DrawingWriter::WriteClasses() {
-  // Classes of the file it came from, but for those that are written anew.
+  // Classes of the file it came from, but for this program's own: those that are needed are written anew.
   const auto& kept = state_.classes;
   for (size_t at = 0; at < kept.size();) {
     size_t next = at + 1;
     while (next < kept.size() && kept[next].group != 0) next++;
     const std::vector<FileGroup> record(kept.begin() + at, kept.begin() + next);
-    const bool again = std::any_of(record.begin(), record.end(), [this](const FileGroup& group) {
-      return group.group == 2 && std::any_of(classes_.begin(), classes_.end(), [&](const auto& entry) {
-               return group.value == ToUtf8(entry.first->name());
-             });
+    const bool isOwn = std::any_of(record.begin(), record.end(), [](const FileGroup& group) {
+      return group.group == 1 && group.value.starts_with("VEK_");
     });
-    if (!again) WriteRaw(record);
+    if (!isOwn) WriteRaw(record);
     at = next;
   }
   std::map<std::string, std::pair<const AcRxClass*, int>> sorted;

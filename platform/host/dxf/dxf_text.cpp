@@ -41,17 +41,21 @@ bool ReadHandle(std::string_view text, uint64_t& value) {
   return ReadNumber(text, value, 16);
 }
 
-DxfText::DxfText(const wchar_t* path) {
-  const CString name = ShownPath(path);
-  CString message;
+static std::string BytesOf(const wchar_t* path) {
+  std::string bytes;
   const auto place = HostPath(path);
-  if (!ReadWholeFile(place, bytes_)) {
-    std::error_code ignored;
-    message.Format(std::filesystem::exists(place, ignored) ? L"无法读取图形文件 %s" : L"找不到图形文件 %s",
-                   name);
-    throw BadDrawing{message};
-  }
+  std::error_code ignored;
+  if (!ReadWholeFile(place, bytes))
+    throw BadDrawing{
+        Formatted(std::filesystem::exists(place, ignored) ? L"无法读取图形文件 %s" : L"找不到图形文件 %s",
+                  ShownPath(path))};
+  return bytes;
+}
 
+DxfText::DxfText(const wchar_t* path) : DxfText(BytesOf(path), ShownPath(path)) {}
+
+DxfText::DxfText(std::string bytes, const CString& name) : bytes_(std::move(bytes)) {
+  CString message;
   if (bytes_.substr(0, 32).find("Binary DXF\r\n\x1a") != std::string::npos)
     throw BadDrawing{name + L" 是二进制图形文件，这里只能读取文本格式"};
   std::string_view rest(bytes_);

@@ -29,6 +29,7 @@ class DxfText {
  public:
   // Throws BadDrawing when the file is missing, no drawing, damaged or cut off.
   explicit DxfText(const wchar_t* path);
+  explicit DxfText(std::string bytes, const CString& name = {});  // name: for the user
   DxfText(const DxfText&) = delete;
   size_t Hash() const { return std::hash<std::string>()(bytes_); }
   const std::vector<DxfGroup>& Groups() const { return groups_; }

@@ -58,6 +58,33 @@ class ReferenceLoader : private AcDbDwgFiler {
     return ReadWaiting();
   }
 
+  void TakeOverRecords() {
+    source_ = &state_;
+    // Layers and dimension styles use the others.
+    for (const auto table : {&AcDbDatabase::State::layers, &AcDbDatabase::State::dimStyles,
+                             &AcDbDatabase::State::linetypes, &AcDbDatabase::State::textStyles}) {
+      auto& records = *static_cast<AcDbSymbolTable*>(state_.Find((state_.*table).Handle()));
+      AcDbObjectIdArray taken;
+      exchanged_.clear();
+      for (const auto id : records.RecordIds()) {
+        auto& record = *static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
+        const int bar = record.name_.ReverseFind(L'|');
+        if (record.isErased() || bar < 0 || Blocks().has(record.name_.Left(bar))) continue;
+        record.name_.Replace(L"|", L"$0$");
+        if (auto* const old = records.Find(record.name_)) {
+          exchanged_[old->objectId()] = id;
+          old->erased_ = true;
+        }
+        record.TellTable();
+        taken.append(id);
+      }
+      if (!exchanged_.empty())
+        for (const auto& [handle, object] : state_.objects)
+          if (!object->isErased()) object->FileFields(*this);
+      DropUnused(taken);
+    }
+  }
+
   std::vector<CString> Renew() {
     for (auto* const block : References()) {
       if (block->file_.IsEmpty() && !block->isDependent())
@@ -207,21 +234,25 @@ class ReferenceLoader : private AcDbDwgFiler {
     for (auto* const record : changed) record->FileFields(*this);
   }
 
-  // Layers that this drawing knows from a reference, which has them no more: those that nothing uses go.
+  // Layers that this drawing knows from a reference, which has them no more.
   void DropLostLayers() {
     AcDbObjectIdArray lost;
     for (const auto id : static_cast<AcDbSymbolTable*>(state_.Find(state_.layers.Handle()))->RecordIds()) {
       const CString& name = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()))->name_;
       if (!taken_.count(id) && read_.count(name.Left(name.ReverseFind(L'|') + 1).Std())) lost.append(id);
     }
-    if (lost.isEmpty()) return;
-    std::vector<unsigned> uses(lost.length());
-    drawing_.countHardReferences(lost, uses.data());
-    for (int i = 0; i < lost.length(); i++) {
-      auto& layer = *state_.Find(lost[i].Handle());
-      if (uses[i] > 0 || layer.isErased()) continue;
-      state_.Record(layer, true);
-      layer.erased_ = true;
+    DropUnused(lost);
+  }
+
+  void DropUnused(const AcDbObjectIdArray& records) {
+    if (records.isEmpty()) return;
+    std::vector<unsigned> uses(records.length());
+    drawing_.countHardReferences(records, uses.data());
+    for (int i = 0; i < records.length(); i++) {
+      auto& record = *state_.Find(records[i].Handle());
+      if (uses[i] > 0 || record.isErased()) continue;
+      state_.Record(record, true);
+      record.erased_ = true;
     }
   }
 
@@ -361,6 +392,10 @@ std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) 
 
 double ScaleFromUnits(const AcDbBlockTableRecord& reference) {
   return ReferenceLoader::ScaleFromUnits(reference);
+}
+
+void TakeOverRecords(AcDbDatabase& drawing) {
+  ReferenceLoader(drawing, {}).TakeOverRecords();
 }
 
 std::vector<CString> RenewReferences(AcDbDatabase& drawing, const CString& path) {

@@ -1,16 +1,18 @@
-// Rebuilds a drawing from what its entities draw, with nothing but lines, arcs, circles, polylines and texts.
+// Copies drawings for other programs: lines, arcs, circles, polylines, solids and texts stand for what those
+// don't know.
 #include <filesystem>
 #include <map>
 #include <numbers>
 #include <optional>
 
 #include "platform/host/drawing/block.h"
-#include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
-#include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/drawing_file.h"
 #include "platform/host/dxf/drawing_unit.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
@@ -24,143 +26,102 @@ namespace {
 
 class PlainCopy {
  public:
-  explicit PlainCopy(AcDbDatabase& source) : source_(source) {
-    CopyRecords<AcDbLinetypeTable, AcDbLinetypeTableRecord>();
-    CopyRecords<AcDbLayerTable, AcDbLayerTableRecord>();
-    target_.setLtscale(source.ltscale());
-    target_.setPsltscale(source.psltscale());
-    target_.setInsunits(source.insunits());
+  // whole: of all that the sheets show, not only of what other programs don't know.
+  PlainCopy(const AcDbDatabase& source, bool whole) : source_(source), whole_(whole) {
+    CopyDrawing(source, target_);
+    AcDbBlockTable* blocks = nullptr;
+    target_.getSymbolTable(blocks, AcDb::kForRead);
+    const auto ids = blocks->RecordIds();
+    blocks->close();
+    for (const auto id : ids) CopyPlainly(id);
+    for (const auto id : ids)
+      if (IsFoundReference(id)) target_.EraseOwned(id, true);
+    TakeOverRecords(target_);
+    ReplaceFonts();
     KeepUnit(target_);
-    CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
-    CopyLayouts();
   }
   AcDbDatabase& Result() { return target_; }
 
  private:
-  template <class Table, class Record>
-  void CopyRecords() {
-    Table *from = nullptr, *to = nullptr;
-    if (source_.getSymbolTable(from, AcDb::kForRead) != Acad::eOk) return;
-    target_.getSymbolTable(to, AcDb::kForWrite);
-    for (const auto id : from->RecordIds()) {
-      const auto* record = Record::cast(LiveObject(id));
-      if (!record) continue;
-      auto& copied = records_[id];
-      CString name = record->Name();
-      name.Replace(L"|", L"$0$");  // the layers of other drawings belong to this one now
-      if (to->getAt(name, copied) == Acad::eOk) {
-        ObjectGuard<Record> standing(copied, AcDb::kForWrite);
-        Take(*standing, *record);
-      } else {
-        auto* made = new Record;
-        made->setName(name);
-        Take(*made, *record);
-        to->add(copied, made);
-        made->close();
-      }
-    }
-    to->close();
-    from->close();
+  // All objects have the same handles in both drawings.
+  AcDbObjectId InTarget(AcDbObjectId id) const {
+    return id.isNull() ? id : AcDbObjectId(target_.Number(), id.Handle());
   }
-  void Take(AcDbLinetypeTableRecord& to, const AcDbLinetypeTableRecord& from) {
-    auto dashes = from.Dashes();
-    for (auto& dash : dashes) {
-      if (!(dash.type & AcDbLinetypeTableRecord::Dash::Text)) dash.type = 0;  // signs of a font file
-      if (dash.type == 0) continue;
-      dash.scale = dash.Height();
-      dash.style = StyleOf(LookOfStyle(dash.style, 1));
-    }
-    to.SetDashes(from.Description(), dashes);
+  const AcDbBlockTableRecord* SourceBlock(AcDbObjectId id) const {
+    return AcDbBlockTableRecord::cast(LiveObject({source_.Number(), id.Handle()}));
   }
-  void Take(AcDbLayerTableRecord& to, const AcDbLayerTableRecord& from) {
-    const int colour = from.PenColour();
-    to.setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
-    to.setLinetypeObjectId(records_[from.linetypeObjectId()]);
-    to.setLineweight(from.lineweight());
-    to.setIsOff(from.isOff());
-    // The current layer cannot be frozen.
-    if (to.setIsFrozen(from.isFrozen()) != Acad::eOk) to.setIsOff(true);
-    to.setIsPlottable(from.isPlottable());
+  // Others are those of whoever gets the drawing.
+  bool IsFoundReference(AcDbObjectId block) const {
+    const auto* const shown = SourceBlock(block);
+    return shown && shown->isFromExternalReference() && !shown->EntityIds().empty();
+  }
+  bool BecomesPlain(const AcDbEntity& entity, bool onSheet) const {
+    if (whole_ && onSheet) return !AcDbViewport::cast(&entity);
+    const auto* const reference = AcDbBlockReference::cast(&entity);
+    return CString(entity.DxfName()).Left(4) == L"VEK_" ||
+           (reference && IsFoundReference(reference->blockTableRecord()));
   }
 
-  void CopyLayouts() {
-    const auto own = LayoutsOf(target_);
-    for (const auto id : LayoutsOf(source_)) {
-      const auto* layout = AcDbLayout::cast(LiveObject(id));
-      if (!layout || layout->getBlockTableRecordId() == source_.ModelSpaceId()) continue;
-      auto copied = FindLayout(target_, layout->Name());
-      if (copied.isNull()) AddLayout(target_, layout->Name(), copied);
-      ObjectGuard<AcDbLayout> sheet(copied, AcDb::kForWrite);
-      if (!sheet) continue;
-      sheet->SetPaperSize(layout->PaperWidth(), layout->PaperHeight());
-      CopySpace(layout->getBlockTableRecordId(), sheet->getBlockTableRecordId());
-      sheet.Close();
-      SetCurrentLayout(target_, layout->Name());
+  // Shapes come to the places of the entities that drew them.
+  void CopyPlainly(AcDbObjectId id) {
+    const auto* const shown = SourceBlock(id);
+    if (!shown || shown->isFromExternalReference()) return;
+    const auto entities = shown->InDrawingOrder();
+    const auto becomesPlain = [&](AcDbObjectId entity) {
+      const auto* const live = AcDbEntity::cast(LiveObject(entity));
+      return live && BecomesPlain(*live, shown->isLayout());
+    };
+    if (std::none_of(entities.begin(), entities.end(), becomesPlain)) return;
+    const ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForWrite);
+    space_ = block;
+    inOrder_.clear();
+    for (const auto entity : entities) {
+      if (becomesPlain(entity))
+        Replace(*AcDbEntity::cast(LiveObject(entity)));
+      else if (LiveObject(entity))
+        inOrder_.push_back(InTarget(entity));
     }
-    // What a new drawing has of its own goes, unless it took the place of a sheet.
-    for (const auto id : own)
-      if (const CString name = AcDbLayout::cast(LiveObject(id))->Name(); FindLayout(source_, name).isNull())
-        EraseLayout(target_, name);
-    const auto* current = AcDbLayout::cast(LiveObject(CurrentLayout(source_)));
-    if (current) SetCurrentLayout(target_, current->Name());
+    block->SetDrawingOrder(std::move(inOrder_));
   }
 
-  void CopySpace(AcDbObjectId from, AcDbObjectId to) {
-    const auto* space = AcDbBlockTableRecord::cast(LiveObject(from));
-    ObjectGuard<AcDbBlockTableRecord> open(to, AcDb::kForWrite);
-    if (!space || !open) return;
-    space_ = open.Get();
-    for (const auto id : space->InDrawingOrder()) {
-      const auto* entity = AcDbEntity::cast(LiveObject(id));
-      if (!entity || entity->visibility() == AcDb::kInvisible) continue;
-      if (const auto* viewport = AcDbViewport::cast(entity)) {
-        if (viewport->number() != 1) CopyViewport(*viewport);
-        continue;
-      }
-      Picture room;
-      for (const auto& shape : PartByLayers(*entity, room).shapes) CopyShape(shape);
-    }
+  void Replace(const AcDbEntity& entity) {
+    target_.EraseOwned(InTarget(entity.objectId()), true);  // whatever layer it is on
+    if (entity.visibility() == AcDb::kInvisible) return;
+    Picture room;
+    for (const auto& shape : PartByLayers(entity, room).shapes) CopyShape(shape);
   }
 
-  void CopyViewport(const AcDbViewport& viewport) {
-    auto copy = std::make_unique<AcDbViewport>();
-    copy->setNumber(viewport.number());
-    copy->setCenterPoint(viewport.centerPoint());
-    copy->setWidth(viewport.width());
-    copy->setHeight(viewport.height());
-    copy->setCustomScale(viewport.customScale());
-    copy->setViewCenter(viewport.viewCenter());
-    copy->setTwistAngle(viewport.twistAngle());
-    std::vector<AcDbObjectId> frozen;
-    for (const auto layer : viewport.FrozenLayers()) frozen.push_back(records_[layer]);
-    copy->SetFrozenLayers(frozen);
-    ShapeLook look;
-    look.layer = viewport.layerId();
-    look.colour = viewport.DrawnColour();
-    look.lineweight = viewport.lineweight();
-    Add(std::move(copy), look);
+  // Nobody else has the file of this program's letters.
+  void ReplaceFonts() {
+    AcDbTextStyleTable* styles = nullptr;
+    target_.getSymbolTable(styles, AcDb::kForRead);
+    for (const auto id : styles->RecordIds())
+      if (const ObjectGuard<AcDbTextStyleTableRecord> style(id, AcDb::kForWrite);
+          style && style->FileName().CompareNoCase(L"VEK.SHX") == 0)
+        style->setFont(L"宋体", false, false, 134, 2);
+    styles->close();
   }
 
   // Looks that a piece has from the layer of another entity become its own.
   void Add(std::unique_ptr<AcDbEntity> entity, const ShapeLook& look) {
-    const auto layer = records_.find(look.layer);
-    entity->setLayer(layer == records_.end() ? target_.FindLayer(L"0") : layer->second);
+    entity->setLayer(InTarget(look.layer));
     const auto otherLayer = [&](AcDbObjectId id) {
       return id == look.layer ? nullptr : AcDbLayerTableRecord::cast(LiveObject(id));
     };
     const auto* const colours = look.colour == 256 ? otherLayer(look.colourLayer) : nullptr;
-    const int colour = colours ? colours->PenColour() : look.colour;
-    entity->setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
+    entity->SetDrawnColour(colours ? colours->PenColour() : look.colour);
     const auto* const linetypes = look.linetype.isNull() ? otherLayer(look.linetypeLayer) : nullptr;
-    const auto linetype = records_.find(linetypes ? linetypes->linetypeObjectId() : look.linetype);
-    if (linetype != records_.end()) entity->setLinetype(linetype->second);
+    entity->setLinetype(InTarget(linetypes ? linetypes->linetypeObjectId() : look.linetype));
     entity->setLinetypeScale(look.linetypeScale);
     const auto* const weights = look.lineweight == -1 ? otherLayer(look.lineweightLayer) : nullptr;
     entity->setLineweight(weights ? weights->lineweight() : look.lineweight);
     AcCmTransparency transparency;
     transparency.setAlpha(look.alpha);
     entity->setTransparency(transparency);
-    if (space_->appendAcDbEntity(entity.get()) == Acad::eOk) entity.release()->close();
+    AcDbObjectId id;
+    if (space_->appendAcDbEntity(id, entity.get()) != Acad::eOk) return;
+    entity.release()->close();
+    inOrder_.push_back(id);
   }
 
   void CopyShape(const DrawnShape& shape) {
@@ -252,7 +213,7 @@ class PlainCopy {
     const auto& along = text.along;
     auto copy =
         std::make_unique<AcDbText>(text.origin + along * first.x, SwitchCodes(first.lines) + characters,
-                                   StyleOf(text.look), first.high, std::atan2(along.y, along.x));
+                                   StyleOf(text.look, characters), first.high, std::atan2(along.y, along.x));
     const double upright = along.x * text.up.y - along.y * text.up.x, lean = along.dotProduct(text.up);
     copy->setWidthFactor(first.wide / first.high);
     copy->setOblique(std::atan(std::tan(text.look.oblique) + (upright != 0 ? lean / std::abs(upright) : 0)));
@@ -273,16 +234,20 @@ class PlainCopy {
     }
   }
 
-  // Every program finds a font for these names, and with it Chinese characters.
-  AcDbObjectId StyleOf(const TextLook& look) {
+  // Every program finds a font for these typefaces, and with it Chinese characters. LibreCAD takes the name
+  // of the style for one of its own fonts, up to the #: the first has most Chinese characters, the other the
+  // best numbers.
+  AcDbObjectId StyleOf(const TextLook& look, const CString& text) {
     const CString typeface = look.typeface.IsEmpty() ? CString(L"宋体") : look.typeface;
-    auto& style = styles_[{typeface, look.bold, look.italic}];
+    const bool isChinese =
+        std::any_of(text.Std().begin(), text.Std().end(), [](wchar_t sign) { return sign >= 0x2E80; });
+    auto& style = styles_[{typeface, look.bold, look.italic, isChinese}];
     if (!style.isNull()) return style;
     AcDbTextStyleTable* table = nullptr;
     target_.getSymbolTable(table, AcDb::kForWrite);
     auto* record = new AcDbTextStyleTableRecord;
-    const CString name = Formatted(L"TEXT%d", static_cast<int>(styles_.size()));
-    record->setName(name);
+    do record->setName(Formatted(isChinese ? L"azomix#%d" : L"unicode#%d", ++lastStyle_));
+    while (table->has(record->Name()));
     record->setFont(typeface, look.bold, look.italic, 134, 2);
     table->add(style, record);
     record->close();
@@ -290,17 +255,19 @@ class PlainCopy {
     return style;
   }
 
-  AcDbDatabase& source_;
-  AcDbDatabase target_;
-  AcDbBlockTableRecord* space_ = nullptr;
-  std::map<AcDbObjectId, AcDbObjectId> records_;  // layers and line types
-  std::map<std::tuple<CString, bool, bool>, AcDbObjectId> styles_;
+  const AcDbDatabase& source_;
+  const bool whole_;
+  AcDbDatabase target_{false};
+  AcDbBlockTableRecord* space_ = nullptr;  // that is filled now
+  std::vector<AcDbObjectId> inOrder_;      // its entities
+  std::map<std::tuple<CString, bool, bool, bool>, AcDbObjectId> styles_;
+  int lastStyle_ = 0;
 };
 
 }  // namespace
 
-CString ExportPlainDrawing(AcDbDatabase& drawing, const CString& path) {
-  PlainCopy copy(drawing);
+CString ExportDrawing(const AcDbDatabase& drawing, const CString& path, bool plain) {
+  PlainCopy copy(drawing, plain);
   const auto file = SystemPath(std::filesystem::absolute(ToUtf8(path.Std())).string());
   if (copy.Result().saveAs(file) == Acad::eOk) return CString();
   const auto& reason = copy.Result().LastMessage();

@@ -75,7 +75,7 @@ TEST(PlainExport, LooksTheSameWithPlainEntitiesOnly) {
 
   QTemporaryDir folder;
   const auto path = [&](const char* name) { return CString(folder.filePath(name).toStdWString()); };
-  ASSERT_EQ(ExportPlainDrawing(drawing, path("plain.dxf")), L"");
+  ASSERT_EQ(ExportDrawing(drawing, path("plain.dxf"), true), L"");
   AcDbDatabase plain(false);
   ASSERT_EQ(plain.readDwgFile(path("plain.dxf")), Acad::eOk);
   std::set<std::wstring> kinds;
@@ -107,7 +107,7 @@ TEST(PlainExport, KeepsLineweights) {
       "0 INSERT|5 21|100 AcDbEntity|8 WALL|370 50|100 AcDbBlockReference|2 B|10 0|20 0|0 ENDSEC");
   AcDbDatabase received(false), plain(false);
   ASSERT_EQ(received.readDwgFile(path("received.dxf").c_str()), Acad::eOk);
-  ASSERT_EQ(ExportPlainDrawing(received, path("plain.dxf").c_str()), L"");
+  ASSERT_EQ(ExportDrawing(received, path("plain.dxf").c_str(), true), L"");
   ASSERT_EQ(plain.readDwgFile(path("plain.dxf").c_str()), Acad::eOk);
   EXPECT_EQ(AcDbLayerTableRecord::cast(LiveObject(plain.FindLayer(L"WALL")))->lineweight(), 70);
   std::vector<int> weights;
@@ -122,7 +122,7 @@ void ExportReceived(const std::string& text, AcDbDatabase& plain) {
   AcDbDatabase received(false);
   std::ofstream(folder.filePath("plain.dxf").toStdString(), std::ios::binary) << Dxf(text);
   ASSERT_EQ(received.readDwgFile(path), Acad::eOk);
-  ASSERT_EQ(ExportPlainDrawing(received, path), L"");
+  ASSERT_EQ(ExportDrawing(received, path, true), L"");
   ASSERT_EQ(plain.readDwgFile(path), Acad::eOk);
 }
 
@@ -134,6 +134,54 @@ TEST(PlainExport, HidesWhatLiesOnAFrozenLayer0) {
       "0 LINE|8 0|10 0|20 0|11 9|21 0|0 ENDSEC",
       plain);
   EXPECT_TRUE(ShownExtents(plain.ModelSpaceId()).IsEmpty());
+}
+
+// A plan comes back with what an attached site left in it, and is exported with the site again.
+TEST(PlainExport, LeavesWhatOthersKnow) {
+  const auto layer = [](const std::string& name, const char* colour) {
+    return "0 LAYER|100 AcDbSymbolTableRecord|100 AcDbLayerTableRecord|2 " + name + "|70 0|62 " + colour +
+           "|6 Continuous|";
+  };
+  const auto line = [](const std::string& handle, const std::string& layer) {
+    return "0 LINE|5 " + handle + "|100 AcDbEntity|8 " + layer + "|100 AcDbLine|10 0|20 0|11 9|21 0|";
+  };
+  const auto reference = [](const std::string& name) {
+    return "0 BLOCK|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 " + name + "|70 4|10 0|20 0|1 " + name +
+           ".dxf|0 ENDBLK|";
+  };
+  const auto insert = [](const std::string& handle, const std::string& name) {
+    return "0 INSERT|5 " + handle + "|100 AcDbEntity|8 0|100 AcDbBlockReference|2 " + name + "|10 0|20 0|";
+  };
+  const std::string layers = "0 SECTION|2 TABLES|0 TABLE|2 LAYER|5 2|100 AcDbSymbolTable|70 2|";
+  QTemporaryDir folder;
+  const auto write = [&](const char* name, const std::string& text) {
+    std::string file = Dxf(text);
+    std::replace(file.begin(), file.end(), '!', '|');
+    std::ofstream(folder.filePath(name).toStdString(), std::ios::binary) << file;
+    return CString(folder.filePath(name).toStdWString());
+  };
+  write("site.dxf", layers + layer("TREES", "5") + layer("WATER", "5") +
+                        "0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|" + line("40", "TREES") + "0 ENDSEC");
+  const CString path = write("plan.dxf", layers + layer("site$0$TREES", "3") + layer("gone!ROOFS", "3") +
+                                             "0 ENDTAB|0 ENDSEC|0 SECTION|2 BLOCKS|" + reference("site") +
+                                             reference("gone") + "0 ENDSEC|0 SECTION|2 ENTITIES|" +
+                                             line("40", "site$0$TREES") + insert("41", "site") +
+                                             line("42", "gone!ROOFS") + insert("43", "gone") + "0 ENDSEC");
+  AcDbDatabase plan(false), exported(false);
+  ASSERT_EQ(plan.readDwgFile(path), Acad::eOk);
+  ASSERT_EQ(ExportDrawing(plan, path), L"");
+  ASSERT_EQ(exported.readDwgFile(path), Acad::eOk);
+  std::vector<std::wstring> shown;
+  for (const auto id : AcDbBlockTableRecord::cast(LiveObject(exported.ModelSpaceId()))->EntityIds()) {
+    const auto& entity = *AcDbEntity::cast(LiveObject(id));
+    shown.push_back(entity.DxfName() + (L" " + entity.layer().Std()));
+  }
+  EXPECT_EQ(shown, (std::vector<std::wstring>{L"LINE site$0$TREES", L"LINE site$0$TREES", L"LINE gone|ROOFS",
+                                              L"INSERT 0"}));
+  const auto* const trees = AcDbLayerTableRecord::cast(LiveObject(exported.FindLayer(L"site$0$TREES")));
+  ASSERT_TRUE(trees);
+  EXPECT_EQ(trees->colorIndex(), 5);
+  EXPECT_TRUE(exported.FindLayer(L"site$0$WATER").isNull());
 }
 
 TEST(FillStrips, CoverAreas) {

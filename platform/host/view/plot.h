@@ -12,6 +12,7 @@ class AcDbDatabase;
 // system.
 CString PlotDrawing(AcDbDatabase& drawing, const CString& path, double printScale);
 
-// Writes a drawing file that holds only plain lines, arcs, polylines and texts, so that any CAD program shows
-// the full look. Returns an empty text, or what went wrong.
-CString ExportPlainDrawing(AcDbDatabase& drawing, const CString& path);
+// Writes a drawing file for other CAD programs. What they don't know, and drawings that are attached, becomes
+// lines, arcs, polylines, solids and texts; plain: all becomes that. Returns an empty text, or what went
+// wrong.
+CString ExportDrawing(const AcDbDatabase& drawing, const CString& path, bool plain = false);
