@@ -478,6 +478,14 @@ TEST_F(BroughtLooks, TextsOfEveryCodePageCanBeRead) {
   }
 }
 
+TEST_F(BroughtLooks, LongTextsMayBeCutWithinACharacter) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1021|0 ENDSEC|0 SECTION|2 ENTITIES|0 MTEXT|8 0|10 0|20 0|"
+           "40 3|3 砖\xE5|1 \xA2\x99 M5|0 ENDSEC"));
+  EXPECT_EQ(CString(AcDbMText::cast(LiveObject(First(drawing)))->contents()), L"砖墙 M5");
+}
+
 TEST_F(BroughtLooks, HatchesHeedIslandsAndTheEye) {
   const auto square = [](int from, int to) {
     std::string loop = "92 3|72 0|73 1|93 4|";

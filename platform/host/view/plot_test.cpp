@@ -273,6 +273,7 @@ TEST_F(Plot, SheetsInInchesFillTheirPaper) {
       {"a frame round the printed part", "44 863.6|45 558.8|72 0", -0.5, 33.5, 21.5, 863.6, 558.8, 34 * 25.4},
       {"on turned paper", "44 558.8|45 863.6|72 0", 0, 33, 21, 863.6, 558.8, 33 * 25.4},
       {"inches by mistake", "44 420|45 297|72 0", 10, 410, 287, 420, 297, 400},
+      {"a number alone, inches by mistake", "44 420|45 297|72 0", 380, 390, 12, 420, 297, 10},
       {"in millimetres", "44 420|45 297|72 1", 10, 20, 20, 420, 297, 10},
   };
   for (const auto& c : cases) {
