@@ -80,18 +80,20 @@ TEST_F(Blocks, AttachedDrawingsShowTheTagsOfTheirLooseDefinitions) {
       << Dxf("0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 DOOR|70 2|10 0|20 0|" + definition +
              "NO|70 0|0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + definition + "D02|70 0|" + definition +
              "D03|70 2|0 INSERT|8 0|66 1|2 DOOR|10 0|20 0|" + attribute + "0 ENDSEC");
-  // Earlier versions asked for attributes, and saved them.
+  // Earlier versions asked for attributes, and saved them: what was answered stays.
   std::ofstream(HostPath(Path("sheet.dxf"))) << Dxf(
-      "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 SITE|70 4|10 0|20 0|1 site.dxf|0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 "
+      "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 SITE|70 4|10 0|20 0|1 plan.dxf|0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 "
       "ENTITIES|0 INSERT|8 0|66 1|2 SITE|10 0|20 0|" +
       attribute + "0 ENDSEC");
-  for (const wchar_t* const steps :
-       {L"run ATTACH DIR\\plan.dxf . 0,0 . .\nrun SAVEAS DIR\\site.dxf", L"run OPEN DIR\\sheet.dxf"}) {
+  const std::pair<const wchar_t*, std::vector<CString>> cases[] = {
+      {L"run ATTACH DIR\\plan.dxf . 0,0 . .\nrun SAVEAS DIR\\site.dxf", {L"D02", L"D03", L"D01"}},
+      {L"run OPEN DIR\\sheet.dxf", {L"D03", L"D01", L"D01"}}};
+  for (const auto& [steps, expected] : cases) {
     RunHere(steps);
     std::vector<CString> shown;
     for (const auto& shape : EntitiesOf<AcDbBlockReference>()[0]->GetPicture().shapes)
       shown.push_back(std::get<DrawnText>(shape.shape).text);
-    EXPECT_EQ(shown, (std::vector<CString>{L"D02", L"D03", L"D01"})) << steps;
+    EXPECT_EQ(shown, expected) << steps;
   }
 }
 

@@ -275,15 +275,11 @@ size_t DrawingReader::ReadVertices(AcDb2dPolyline& polyline, const Record& head,
 }
 
 size_t DrawingReader::ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last) {
-  // References to drawings got attributes from earlier versions, for texts that the drawings themselves show.
-  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
-  const bool isDrawing = block && block->isFromExternalReference();
   while (next < last) {
     const auto record = RecordAt(next);
     if (record.type != "ATTRIB" && record.type != "SEQEND") break;
     next = record.last;
     if (record.type == "SEQEND") break;
-    if (isDrawing) continue;
     const auto handle = HandleOf(record);
     auto attribute = std::make_unique<AcDbAttribute>();
     ReadFields(*attribute, record);

@@ -285,7 +285,7 @@ class ReferenceLoader : private AcDbDwgFiler {
       // A reference to a drawing shows the tags of loose definitions, as that drawing does.
       if (const auto* const definition = AcDbAttributeDefinition::cast(source_->Find(id.Handle()));
           definition && block.isFromExternalReference())
-        source_->Adopt(definition->TagAsText(), id.Handle(), {});
+        source_->Adopt(definition->ShowingTag(), id.Handle(), {});
       auto& entity = *static_cast<AcDbEntity*>(source_->Find(id.Handle()));
       auto* const reference = AcDbBlockReference::cast(&entity);
       if (reference && Exchanged(reference->block_).isNull()) continue;
