@@ -87,7 +87,7 @@ TEST_F(Blocks, AttachedDrawingsShowTheTagsOfTheirLooseDefinitions) {
       attribute + "0 ENDSEC");
   const std::pair<const wchar_t*, std::vector<CString>> cases[] = {
       {L"run ATTACH DIR\\plan.dxf . 0,0 . .\nrun SAVEAS DIR\\site.dxf", {L"D02", L"D03", L"D01"}},
-      {L"run OPEN DIR\\sheet.dxf", {L"D03", L"D01", L"D01"}}};
+      {L"run OPEN DIR\\sheet.dxf", {L"D01", L"D01", L"D01"}}};
   for (const auto& [steps, expected] : cases) {
     RunHere(steps);
     std::vector<CString> shown;

@@ -160,23 +160,17 @@ bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
   for (const auto& corners : clips) geometry.PushClip(corners);
   const auto places = Places();
   const auto entities = definition->InDrawingOrder();
-  const auto attributes = Attributes();
-  const auto isAnswered = [&](const AcDbAttributeDefinition& asked) {
-    return std::any_of(attributes.begin(), attributes.end(), [&](const AcDbAttribute* attribute) {
-      return CString(attribute->tag()).CompareNoCase(asked.tag()) == 0;
-    });
-  };
   for (const auto& place : places) {
     geometry.PushTransform(AcGeMatrix3d::translation(place) * toWorld);
     for (const auto id : entities) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
-      const auto* const asked = AcDbAttributeDefinition::cast(entity);
-      if (entity && (!asked || (asked->isConstant() && !isAnswered(*asked)))) geometry.draw(entity);
+      const auto* const attribute = AcDbAttributeDefinition::cast(entity);
+      if (entity && (!attribute || attribute->isConstant())) geometry.draw(entity);
     }
     geometry.PopTransform();
   }
   for (size_t i = 0; i < clips.size(); i++) geometry.PopClip();
-  for (const auto* const attribute : attributes) {
+  for (const auto* const attribute : Attributes()) {
     geometry.draw(attribute);
     for (size_t i = 1; i < places.size(); i++) {
       AcDbEntity* copy = nullptr;
