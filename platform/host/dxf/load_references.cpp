@@ -294,7 +294,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     for (const auto id : entities) {
       if (const auto* const definition = AcDbAttributeDefinition::cast(source_->Find(id.Handle()));
           definition && showsTags)
-        source_->Adopt(definition->ShowingTag(), id.Handle(), {});
+        source_->Adopt(definition->TagAsText(), id.Handle(), {});
       auto& entity = *static_cast<AcDbEntity*>(source_->Find(id.Handle()));
       auto* const reference = AcDbBlockReference::cast(&entity);
       if (reference && Exchanged(reference->block_).isNull()) continue;

@@ -13,7 +13,7 @@ class AttributeText : public AcDbText {
   Acad::ErrorStatus setTag(const wchar_t* tag);
   bool isInvisible() const { return flags_ & 1; }
   Acad::ErrorStatus setInvisible(bool invisible);
-  bool isConstant() const { return flags_ & kConstant; }
+  bool isConstant() const { return flags_ & 2; }
   const AcDbMText* Paragraph() const { return paragraph_.get(); }  // null: a single line
   Acad::ErrorStatus setTextString(const wchar_t* text) override;
   Acad::ErrorStatus setPosition(const AcGePoint3d& position) override;
@@ -35,7 +35,6 @@ class AttributeText : public AcDbText {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   void subSetDefaults(AcDbDatabase& database) override;
 
-  static constexpr int kConstant = 2;
   CString tag_;
   int flags_ = 0;
   std::unique_ptr<AcDbMText> paragraph_;
@@ -53,12 +52,11 @@ class AcDbAttributeDefinition : public AttributeText {
   Acad::ErrorStatus setMTextAttributeDefinition(const AcDbMText* paragraph) {
     return TakeParagraph(paragraph);
   }
-  // A constant one that says the tag.
-  std::unique_ptr<AcDbAttributeDefinition> ShowingTag() const;
+  // What it shows where it stands in a drawing itself. References to blocks show what constant ones say.
+  std::unique_ptr<AcDbText> TagAsText() const;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  // Where it stands in the drawing itself it shows its tag; references show what constant ones say.
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
 
  private:
