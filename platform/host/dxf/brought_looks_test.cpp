@@ -461,6 +461,7 @@ TEST_F(BroughtLooks, TextsOfEveryCodePageCanBeRead) {
                {"AC1015", "ANSI_932", "\x95\xBD\x96\xCA\x90\x7D\xC3\xBD\xC4", L"平面図ﾃｽﾄ"},
                {"AC1015", "ANSI_949", "\xC6\xF2\xB8\xE9\xB5\xB5", L"평면도"},
                {"AC1015", "ANSI_1252", "\x96 30\xB0", L"– 30°"},
+               {"AC1015", "ANSI_1252", "Caf\xE9", L"Café"},
                {"AC1015", "ANSI_936", "\xC7\xBD", L"墙"},  // would be one letter in UTF-8, too
                {"AC1015", "ANSI_936", "一层", L"一层"},
                {"AC1009", "", "30° 墙", L"30° 墙"},
