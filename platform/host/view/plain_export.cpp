@@ -18,7 +18,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/text/glyphs.h"
-#include "platform/host/view/fill_strips.h"
+#include "platform/host/view/area_pieces.h"
 #include "platform/host/view/plot.h"
 #include "platform/windows/files/paths.h"
 
@@ -172,13 +172,7 @@ class PlainCopy {
   }
 
   void CopyArea(const DrawnPath& path, const ShapeLook& look) {
-    for (const auto& strip : StripsOf(path)) {
-      auto line = std::make_unique<AcDbPolyline>(2u);
-      line->addVertexAt(0, strip.from, 0, strip.startWidth, strip.endWidth);
-      line->addVertexAt(1, strip.to, 0, strip.endWidth, strip.endWidth);
-      line->setElevation(path.vertices[0].z);
-      Add(std::move(line), look);
-    }
+    for (const auto& [a, b, c, d] : PiecesOf(path)) Add(std::make_unique<AcDbSolid>(a, b, c, d), look);
   }
 
   // Characters of one height and width stay together. Signs that only this program knows become lines.

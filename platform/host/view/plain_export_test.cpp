@@ -14,7 +14,6 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
-#include "platform/host/view/fill_strips.h"
 #include "platform/host/view/plot.h"
 #include "testing/short_dxf.h"
 
@@ -81,7 +80,7 @@ TEST(PlainExport, LooksTheSameWithPlainEntitiesOnly) {
   std::set<std::wstring> kinds;
   for (const auto id : AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds())
     kinds.insert(LiveObject(id)->isA()->dxfName());
-  EXPECT_EQ(kinds, (std::set<std::wstring>{L"LINE", L"ARC", L"CIRCLE", L"LWPOLYLINE", L"TEXT"}));
+  EXPECT_EQ(kinds, (std::set<std::wstring>{L"LINE", L"ARC", L"CIRCLE", L"LWPOLYLINE", L"SOLID", L"TEXT"}));
 
   ASSERT_EQ(PlotDrawing(drawing, path("drawing.png"), 1), L"");
   acdbHostApplicationServices()->setWorkingDatabase(&plain);
@@ -182,51 +181,6 @@ TEST(PlainExport, LeavesWhatOthersKnow) {
   ASSERT_TRUE(trees);
   EXPECT_EQ(trees->colorIndex(), 5);
   EXPECT_TRUE(exported.FindLayer(L"site$0$WATER").isNull());
-}
-
-TEST(FillStrips, CoverAreas) {
-  const struct {
-    std::vector<std::vector<AcGePoint3d>> outlines;
-    double area;
-    size_t strips;
-  } cases[] = {
-      {{{{0, 0}, {10, 10}, {7, 13}, {-3, 3}}}, 60, 1},           // a turned rectangle
-      {{{{0, 0}, {2, 9}, {-2, 9}}}, 18, 1},                      // an arrow head
-      {{{{0, 0}, {10, 0}, {10, 10}, {5, 5}, {0, 10}}}, 75, 36},  // with a notch
-      {{{{0, 0}, {10, 0}}}, 0, 0},
-      // A column in the notch of a wall.
-      {{{{0, 0}, {99, 0}, {99, 1}, {1, 1}, {1, 99}, {0, 99}}, {{50, 50}, {60, 50}, {60, 60}, {50, 60}}},
-       297,
-       5},
-      // A shaft in the smaller of two rooms that adjoin.
-      {{{{0, 0}, {50, 0}, {50, 30}, {0, 30}},
-        {{50, 0}, {80, 0}, {80, 30}, {50, 30}},
-        {{60, 10}, {70, 10}, {70, 20}, {60, 20}}},
-       2300,
-       7},
-      // A wall with an opening from face to face.
-      {{{{0, 0}, {60, 0}, {60, 2}, {0, 2}}, {{20, 0}, {30, 0}, {30, 2}, {20, 2}}}, 100, 2},
-      // A thin wall between two rooms.
-      {{{{1, 1}, {49, 1}, {49, 49}, {1, 49}},
-        {{0, 0}, {99, 0}, {99, 50}, {0, 50}},
-        {{50, 1}, {98, 1}, {98, 49}, {50, 49}}},
-       342,
-       5},
-  };
-  for (const auto& [outlines, expected, count] : cases) {
-    std::vector<DrawnPath> paths;
-    for (const auto& corners : outlines) {
-      auto& path = paths.emplace_back();
-      path.vertices = corners;
-      path.closed = path.filled = true;
-    }
-    double area = 0;
-    const auto strips = StripsOf(AreaBetween(paths));
-    for (const auto& strip : strips)
-      area += strip.from.distanceTo(strip.to) * (strip.startWidth + strip.endWidth) / 2;
-    EXPECT_NEAR(area, expected, 0.5);
-    EXPECT_EQ(strips.size(), count);
-  }
 }
 
 }  // namespace
