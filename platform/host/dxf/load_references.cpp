@@ -71,12 +71,14 @@ class ReferenceLoader : private AcDbDwgFiler {
         const int bar = record.name_.ReverseFind(L'|');
         if (record.isErased() || bar < 0 || Blocks().has(record.name_.Left(bar))) continue;
         record.name_.Replace(L"|", L"$0$");
-        if (auto* const old = records.Find(record.name_)) {
-          exchanged_[old->objectId()] = id;
-          old->erased_ = true;
+        if (auto* const known = records.Find(record.name_)) {
+          TakeFields(*known, record);
+          exchanged_[id] = known->objectId();
+          record.erased_ = true;
+        } else {
+          record.TellTable();
+          taken.append(id);
         }
-        record.TellTable();
-        taken.append(id);
       }
       if (!exchanged_.empty())
         for (const auto& [handle, object] : state_.objects)
@@ -216,11 +218,7 @@ class ReferenceLoader : private AcDbDwgFiler {
           changed.push_back(known);
           NameApplications(record);
         } else if (known->isDependent() && !AcDbLayerTableRecord::cast(known)) {
-          state_.Record(*known, true);
-          AcDbDeepCloneFiler fields;
-          record.FileAll(fields);
-          fields.seek(0, AcDb::kSeekFromStart);
-          known->FileAll(fields);
+          TakeFields(*known, record);
           changed.push_back(known);
         }
         exchanged_[id] = known->objectId();
@@ -232,6 +230,14 @@ class ReferenceLoader : private AcDbDwgFiler {
          static_cast<AcDbTextStyleTable*>(source_->Find(source_->textStyles.Handle()))->ShapeFiles())
       exchanged_[id] = styles.AddShapeFile(*AcDbTextStyleTableRecord::cast(source_->Find(id.Handle())));
     for (auto* const record : changed) record->FileFields(*this);
+  }
+
+  void TakeFields(AcDbSymbolTableRecord& known, AcDbSymbolTableRecord& from) {
+    state_.Record(known, true);
+    AcDbDeepCloneFiler fields;
+    from.FileAll(fields);
+    fields.seek(0, AcDb::kSeekFromStart);
+    known.FileAll(fields);
   }
 
   // Layers that this drawing knows from a reference, which has them no more.

@@ -62,7 +62,7 @@ std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path);
 std::vector<CString> RenewReferences(AcDbDatabase& drawing, const CString& path);
 
 // Records that references have left behind, which are no longer there, belong to the drawing now: "R|NAME" is
-// called "R$0$NAME", in the place of one that had that name. What nothing uses goes.
+// called "R$0$NAME"; one that has that name already takes over its looks. What nothing uses goes.
 void TakeOverRecords(AcDbDatabase& drawing);
 
 // Lets the drawing have a block of its own by the name of one that came with reference R: that one is called

@@ -108,7 +108,7 @@ void AcDbViewport::FileFields(AcDbDwgFiler& filer) {
   auto frozen = frozenLayers_;
   if (toFile) std::erase_if(frozen, [](AcDbObjectId layer) { return !LiveObject(layer); });
   filer.OpenList("frozenLayers", 331, frozen, [&](AcDbObjectId& layer) { filer.Field("layer", 331, layer); });
-  if (filer.IsReading()) marks_ = marks, outline_ = outline, frozenLayers_ = frozen;
+  if (!toFile) marks_ = marks, outline_ = outline, frozenLayers_ = frozen;
 }
 
 std::vector<AcGePoint3d> AcDbViewport::Rectangle() const {

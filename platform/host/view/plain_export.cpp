@@ -34,8 +34,7 @@ class PlainCopy {
     const auto ids = blocks->RecordIds();
     blocks->close();
     for (const auto id : ids) CopyPlainly(id);
-    for (const auto id : ids)
-      if (IsFoundReference(id)) target_.EraseOwned(id, true);
+    DropReferences(ids);
     TakeOverRecords(target_);
     ReplaceFonts();
     KeepUnit(target_);
@@ -50,37 +49,43 @@ class PlainCopy {
   const AcDbBlockTableRecord* SourceBlock(AcDbObjectId id) const {
     return AcDbBlockTableRecord::cast(LiveObject({source_.Number(), id.Handle()}));
   }
-  // Others are those of whoever gets the drawing.
   bool IsFoundReference(AcDbObjectId block) const {
     const auto* const shown = SourceBlock(block);
     return shown && shown->isFromExternalReference() && !shown->EntityIds().empty();
   }
+  // References that show nothing here stay: whoever gets the drawing may have their files.
   bool BecomesPlain(const AcDbEntity& entity, bool onSheet) const {
     if (whole_ && onSheet) return !AcDbViewport::cast(&entity);
     const auto* const reference = AcDbBlockReference::cast(&entity);
     return CString(entity.DxfName()).Left(4) == L"VEK_" ||
-           (reference && IsFoundReference(reference->blockTableRecord()));
+           (reference && IsFoundReference(reference->blockTableRecord()) && IsShown(entity));
+  }
+  void DropReferences(const std::vector<AcDbObjectId>& blocks) {
+    AcDbObjectIdArray found;
+    for (const auto id : blocks)
+      if (IsFoundReference(id)) found.append(id);
+    std::vector<unsigned> uses(found.length());
+    target_.countHardReferences(found, uses.data());
+    for (int i = 0; i < found.length(); i++)
+      if (uses[i] == 0) target_.EraseOwned(found[i], true);
   }
 
   // Shapes come to the places of the entities that drew them.
   void CopyPlainly(AcDbObjectId id) {
     const auto* const shown = SourceBlock(id);
     if (!shown || shown->isFromExternalReference()) return;
-    const auto entities = shown->InDrawingOrder();
-    const auto becomesPlain = [&](AcDbObjectId entity) {
-      const auto* const live = AcDbEntity::cast(LiveObject(entity));
-      return live && BecomesPlain(*live, shown->isLayout());
+    std::vector<const AcDbEntity*> entities;
+    for (const auto entity : shown->InDrawingOrder())
+      if (const auto* const live = AcDbEntity::cast(LiveObject(entity))) entities.push_back(live);
+    const auto becomesPlain = [&](const AcDbEntity* entity) {
+      return BecomesPlain(*entity, shown->isLayout());
     };
     if (std::none_of(entities.begin(), entities.end(), becomesPlain)) return;
     const ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForWrite);
     space_ = block;
     inOrder_.clear();
-    for (const auto entity : entities) {
-      if (becomesPlain(entity))
-        Replace(*AcDbEntity::cast(LiveObject(entity)));
-      else if (LiveObject(entity))
-        inOrder_.push_back(InTarget(entity));
-    }
+    for (const auto* const entity : entities)
+      becomesPlain(entity) ? Replace(*entity) : inOrder_.push_back(InTarget(entity->objectId()));
     block->SetDrawingOrder(std::move(inOrder_));
   }
 
