@@ -31,15 +31,21 @@ class PlainCopy {
     CopyDrawing(source, target_);
     AcDbBlockTable* blocks = nullptr;
     target_.getSymbolTable(blocks, AcDb::kForRead);
-    const auto ids = blocks->RecordIds();
+    blocks_ = blocks->RecordIds();
     blocks->close();
-    for (const auto id : ids) CopyPlainly(id);
-    DropReferences(ids);
+    for (const auto id : blocks_) CopyPlainly(id);
+    DropReferences();
     TakeOverRecords(target_);
     ReplaceFonts();
     KeepUnit(target_);
   }
   AcDbDatabase& Result() { return target_; }
+  bool IsAttached(const CString& file) const {
+    return std::any_of(blocks_.begin(), blocks_.end(), [&](AcDbObjectId id) {
+      const auto* const block = SourceBlock(id);
+      return block && IsSameFile(ShownFile(*block), file);
+    });
+  }
 
  private:
   // All objects have the same handles in both drawings.
@@ -60,9 +66,9 @@ class PlainCopy {
     return CString(entity.DxfName()).Left(4) == L"VEK_" ||
            (reference && IsFoundReference(reference->blockTableRecord()) && IsShown(entity));
   }
-  void DropReferences(const std::vector<AcDbObjectId>& blocks) {
+  void DropReferences() {
     AcDbObjectIdArray found;
-    for (const auto id : blocks)
+    for (const auto id : blocks_)
       if (IsFoundReference(id)) found.append(id);
     std::vector<unsigned> uses(found.length());
     target_.countHardReferences(found, uses.data());
@@ -257,6 +263,7 @@ class PlainCopy {
   const AcDbDatabase& source_;
   const bool whole_;
   AcDbDatabase target_{false};
+  std::vector<AcDbObjectId> blocks_;
   AcDbBlockTableRecord* space_ = nullptr;  // that is filled now
   std::vector<AcDbObjectId> inOrder_;      // its entities
   std::map<std::tuple<CString, bool, bool, bool>, AcDbObjectId> styles_;
@@ -268,6 +275,7 @@ class PlainCopy {
 CString ExportDrawing(const AcDbDatabase& drawing, const CString& path, bool plain) {
   PlainCopy copy(drawing, plain);
   const auto file = SystemPath(std::filesystem::absolute(ToUtf8(path.Std())).string());
+  if (copy.IsAttached(file)) return path + L": 该图形已附着，不能覆盖";
   if (copy.Result().saveAs(file) == Acad::eOk) return CString();
   const auto& reason = copy.Result().LastMessage();
   return reason.IsEmpty() ? L"Cannot write " + path : reason;

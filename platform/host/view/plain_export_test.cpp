@@ -159,8 +159,9 @@ TEST(PlainExport, LeavesWhatOthersKnow) {
     std::ofstream(folder.filePath(name).toStdString(), std::ios::binary) << file;
     return CString(folder.filePath(name).toStdWString());
   };
-  write("site.dxf", layers + layer("TREES", "5") + layer("WATER", "5") +
-                        "0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|" + line("40", "TREES") + "0 ENDSEC");
+  const CString site =
+      write("site.dxf", layers + layer("TREES", "5") + layer("WATER", "5") +
+                            "0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|" + line("40", "TREES") + "0 ENDSEC");
   const CString path = write("plan.dxf", layers + layer("site$0$TREES", "3") + layer("gone!ROOFS", "3") +
                                              "0 ENDTAB|0 ENDSEC|0 SECTION|2 BLOCKS|" + reference("site") +
                                              reference("gone") + "0 ENDSEC|0 SECTION|2 ENTITIES|" +
@@ -168,6 +169,7 @@ TEST(PlainExport, LeavesWhatOthersKnow) {
                                              line("42", "gone!ROOFS") + insert("43", "gone") + "0 ENDSEC");
   AcDbDatabase plan(false), exported(false);
   ASSERT_EQ(plan.readDwgFile(path), Acad::eOk);
+  EXPECT_NE(ExportDrawing(plan, site), L"");  // it would be lost
   ASSERT_EQ(ExportDrawing(plan, path), L"");
   ASSERT_EQ(exported.readDwgFile(path), Acad::eOk);
   std::vector<std::wstring> shown;
