@@ -64,12 +64,17 @@ class ReferenceLoader : private AcDbDwgFiler {
     for (const auto table : {&AcDbDatabase::State::layers, &AcDbDatabase::State::dimStyles,
                              &AcDbDatabase::State::linetypes, &AcDbDatabase::State::textStyles}) {
       auto& records = *static_cast<AcDbSymbolTable*>(state_.Find((state_.*table).Handle()));
-      AcDbObjectIdArray taken;
-      exchanged_.clear();
+      AcDbObjectIdArray left;
       for (const auto id : records.RecordIds()) {
+        const CString& name = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()))->name_;
+        const int bar = name.ReverseFind(L'|');
+        if (bar >= 0 && !Blocks().has(name.Left(bar))) left.append(id);
+      }
+      DropUnused(left);
+      exchanged_.clear();
+      for (const auto id : left) {
         auto& record = *static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
-        const int bar = record.name_.ReverseFind(L'|');
-        if (record.isErased() || bar < 0 || Blocks().has(record.name_.Left(bar))) continue;
+        if (record.isErased()) continue;
         record.name_.Replace(L"|", L"$0$");
         if (auto* const known = records.Find(record.name_)) {
           TakeFields(*known, record);
@@ -77,13 +82,11 @@ class ReferenceLoader : private AcDbDwgFiler {
           record.erased_ = true;
         } else {
           record.TellTable();
-          taken.append(id);
         }
       }
       if (!exchanged_.empty())
         for (const auto& [handle, object] : state_.objects)
           if (!object->isErased()) object->FileFields(*this);
-      DropUnused(taken);
     }
   }
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <numbers>
 #include <optional>
+#include <set>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
@@ -33,19 +34,14 @@ class PlainCopy {
     target_.getSymbolTable(blocks, AcDb::kForRead);
     blocks_ = blocks->RecordIds();
     blocks->close();
+    FindReferences();
     for (const auto id : blocks_) CopyPlainly(id);
-    DropReferences();
+    for (const auto id : references_) target_.EraseOwned(InTarget(id), true);
     TakeOverRecords(target_);
     ReplaceFonts();
     KeepUnit(target_);
   }
   AcDbDatabase& Result() { return target_; }
-  bool IsAttached(const CString& file) const {
-    return std::any_of(blocks_.begin(), blocks_.end(), [&](AcDbObjectId id) {
-      const auto* const block = SourceBlock(id);
-      return block && IsSameFile(ShownFile(*block), file);
-    });
-  }
 
  private:
   // All objects have the same handles in both drawings.
@@ -55,25 +51,24 @@ class PlainCopy {
   const AcDbBlockTableRecord* SourceBlock(AcDbObjectId id) const {
     return AcDbBlockTableRecord::cast(LiveObject({source_.Number(), id.Handle()}));
   }
-  bool IsFoundReference(AcDbObjectId block) const {
-    const auto* const shown = SourceBlock(block);
-    return shown && shown->isFromExternalReference() && !shown->EntityIds().empty();
+  // Those that show nothing here stay: whoever gets the drawing may have their files.
+  void FindReferences() {
+    for (const auto id : blocks_) {
+      const auto* const block = SourceBlock(id);
+      if (!block || block->isFromExternalReference()) continue;
+      for (const auto entity : block->EntityIds()) {
+        const auto* const reference = AcDbBlockReference::cast(LiveObject(entity));
+        const auto* const shown = reference ? SourceBlock(reference->blockTableRecord()) : nullptr;
+        if (shown && shown->isFromExternalReference() && !shown->EntityIds().empty() && IsShown(*reference))
+          references_.insert(shown->objectId());
+      }
+    }
   }
-  // References that show nothing here stay: whoever gets the drawing may have their files.
   bool BecomesPlain(const AcDbEntity& entity, bool onSheet) const {
     if (whole_ && onSheet) return !AcDbViewport::cast(&entity);
     const auto* const reference = AcDbBlockReference::cast(&entity);
     return CString(entity.DxfName()).Left(4) == L"VEK_" ||
-           (reference && IsFoundReference(reference->blockTableRecord()) && IsShown(entity));
-  }
-  void DropReferences() {
-    AcDbObjectIdArray found;
-    for (const auto id : blocks_)
-      if (IsFoundReference(id)) found.append(id);
-    std::vector<unsigned> uses(found.length());
-    target_.countHardReferences(found, uses.data());
-    for (int i = 0; i < found.length(); i++)
-      if (uses[i] == 0) target_.EraseOwned(found[i], true);
+           (reference && references_.contains(reference->blockTableRecord()));
   }
 
   // Shapes come to the places of the entities that drew them.
@@ -264,6 +259,7 @@ class PlainCopy {
   const bool whole_;
   AcDbDatabase target_{false};
   std::vector<AcDbObjectId> blocks_;
+  std::set<AcDbObjectId> references_;      // blocks of other drawings that become plain
   AcDbBlockTableRecord* space_ = nullptr;  // that is filled now
   std::vector<AcDbObjectId> inOrder_;      // its entities
   std::map<std::tuple<CString, bool, bool, bool>, AcDbObjectId> styles_;
@@ -272,10 +268,21 @@ class PlainCopy {
 
 }  // namespace
 
-CString ExportDrawing(const AcDbDatabase& drawing, const CString& path, bool plain) {
-  PlainCopy copy(drawing, plain);
+static bool IsAttached(AcDbDatabase& drawing, const CString& file) {
+  AcDbBlockTable* blocks = nullptr;
+  drawing.getSymbolTable(blocks, AcDb::kForRead);
+  const auto ids = blocks->RecordIds();
+  blocks->close();
+  return std::any_of(ids.begin(), ids.end(), [&](AcDbObjectId id) {
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+    return block && IsSameFile(ShownFile(*block), file);
+  });
+}
+
+CString ExportDrawing(AcDbDatabase& drawing, const CString& path, bool plain) {
   const auto file = SystemPath(std::filesystem::absolute(ToUtf8(path.Std())).string());
-  if (copy.IsAttached(file)) return path + L": 该图形已附着，不能覆盖";
+  if (IsAttached(drawing, file)) return path + L": 该图形已附着，不能覆盖";
+  PlainCopy copy(drawing, plain);
   if (copy.Result().saveAs(file) == Acad::eOk) return CString();
   const auto& reason = copy.Result().LastMessage();
   return reason.IsEmpty() ? L"Cannot write " + path : reason;

@@ -15,4 +15,4 @@ CString PlotDrawing(AcDbDatabase& drawing, const CString& path, double printScal
 // Writes a drawing file for other CAD programs. What they don't know, and drawings that are attached, becomes
 // lines, arcs, polylines, solids and texts; plain: all becomes that. Returns an empty text, or what went
 // wrong.
-CString ExportDrawing(const AcDbDatabase& drawing, const CString& path, bool plain = false);
+CString ExportDrawing(AcDbDatabase& drawing, const CString& path, bool plain = false);
