@@ -398,6 +398,13 @@ TEST_F(GridRows, GoWithAnAxisThatIsMovedByItsMiddle) {
   }
 }
 
+TEST_F(GridRows, HaveNumbersWhereAnAxisStoodBefore) {
+  Run(Grid(L"2400 4800", L"6000") + Number(L"0,-500") +
+      L"window 20000,20000 -20000,-20000\nrun GRIP 2400,3000 4800,3000");
+  for (const auto* const row : EntitiesOf<TDbDimension2>())
+    if (row->GetSegmentNum() == 2) EXPECT_NEAR(row->GetTextPos(0).x, 2400, 1e-6);
+}
+
 TEST_F(GridRows, HaveOneNumberForEachAxis) {
   const auto counts = [](const CString& steps) {
     acDocManager->New();

@@ -93,7 +93,7 @@ bool IsLineMeant(const AcGePoint3d& place) {
   return hasLine;
 }
 
-// Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
+// Either what moves or what is locked. Rows of dimensions are also held at each of `jambs`.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
                                        bool areLocked = false) {
   const auto isAtJamb = [&](const Grip& grip) {
@@ -120,7 +120,6 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   return held;
 }
 
@@ -183,7 +182,7 @@ class GripDrag : public PointQuestion {
     const auto row = std::find_if(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
     const bool hasLine = std::any_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::holdsLine));
     const HeldEntity* const leader = LeaderOf(held);
-    // Rows come last: where the first is one, nothing else is held.
+    // Where the first is a row, nothing else is held.
     followsRow_ = !leader && row != held.end() && (row == held.begin() || hasLine);
     if (const HeldEntity* const guide = followsRow_ ? &*row : leader) {
       way_ = UcsToWorld().inverse() * guide->last.along;
@@ -279,6 +278,8 @@ void MoveGrip() {
   std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
   AddFollowing(held, grip->place, true, locked);
   AddFollowing(held, grip->place, false, held);
+  // Rows come last: their numbers keep clear of what has moved.
+  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);
