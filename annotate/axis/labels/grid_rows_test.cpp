@@ -410,7 +410,7 @@ TEST_F(GridRows, GoAsideWithAnAxisWhoseMiddleIsInADoor) {
       {along, L"3600,3000", L"run GRIP 3600,3000 3300,3000", "(3300 3900) (7200) ", {3600, 3000}},
       {along,
        L"3600,3000",
-       L"click 3600,3000\nmove 3500,3010\ntext 300",
+       L"click 3600,3000\nmove 3000,3010\ntext 300",
        "(3300 3900) (7200) ",
        {3600, 3000}},
       {along, L"3600,3000", L"run GRIP 3600,3000 3640,2700", "(3600 3600) (7200) ", {3600, 2700}},
@@ -431,10 +431,19 @@ TEST_F(GridRows, GoAsideWithAnAxisWhoseMiddleIsInADoor) {
 }
 
 TEST_F(GridRows, HaveNumbersWhereAnAxisStoodBefore) {
-  Run(Grid(L"2400 4800", L"6000") + Number(L"0,-500") +
-      L"window 20000,20000 -20000,-20000\nrun GRIP 2400,3000 4800,3000");
-  for (const auto* const row : EntitiesOf<TDbDimension2>())
-    if (row->GetSegmentNum() == 2) EXPECT_NEAR(row->GetTextPos(0).x, 2400, 1e-6);
+  const std::tuple<const wchar_t*, const wchar_t*, int, double> cases[] = {
+      {L"2400 4800", L"2400,3000 4800,3000", 0, 2400},
+      {L"2*3600", L"7200,3000 10800,3000", 1, 7200},  // the overall row stood there, too
+  };
+  for (const auto& [bays, drag, number, middle] : cases) {
+    acDocManager->New();
+    Run(Grid(bays, L"6000") + Number(L"0,-500") + L"window 20000,20000 -20000,-20000\nrun GRIP " + drag);
+    for (const auto* const row : EntitiesOf<TDbDimension2>())
+      if (row->GetSegmentNum() == 2) {
+        EXPECT_NEAR(row->GetTextPos(number).x, middle, 1e-6);
+        EXPECT_NEAR(row->GetTextPos(0).y, row->GetTextPos(1).y, 1e-6);
+      }
+  }
 }
 
 TEST_F(GridRows, HaveOneNumberForEachAxis) {

@@ -237,9 +237,8 @@ class GripDrag : public PointQuestion {
   // Whether the wall still holds a window at the foot of the pointer, which no hand keeps quite on its line.
   bool IsBesideWall() const {
     if (!leader_ || leader_->last.wall.isNull()) return false;
-    const AcGePoint3d pointer = ToUcs(pointer_.point), foot = FootOnWay(way_);
-    if (Distance(foot, pointer) > kBesideWall * CurrentView().PixelSize()) return false;
-    if (GoesAside(held_, Offset(pointer)) && !GoesAside(held_, Offset(foot))) return false;  // off the wall
+    const AcGePoint3d foot = FootOnWay(way_);
+    if (Distance(foot, ToUcs(pointer_.point)) > kBesideWall * CurrentView().PixelSize()) return false;
     std::vector<std::unique_ptr<AcDbEntity>> copies;
     return MoveCopies({*leader_}, Offset(foot), copies) &&
            GripsOf(*copies[0]).at(leader_->grips.last()).wall == leader_->last.wall;
