@@ -186,7 +186,8 @@ template <class Base>
 void ComposingDialog<Base>::SaveToEntity(TDbSymbComposing* note) {
   this->SaveTextParams(note);
   this->m_strText = settings_.text = WithoutTrailingBlanks(this->m_strText);
-  note->SetText(settings_.text);
+  // Copied cells end with a line break, after which no layer follows.
+  note->SetText(CString(settings_.text).TrimRight(L"\r\n"));
   note->SetSideText(settings_.sideIndex);
   note->SetCirPointSize(exactDotSize_.Read(dotSize_));
 }

@@ -38,6 +38,10 @@ TEST_F(ConstructionNotes, TakeTheirLayersFromTheDialog) {
     EXPECT_EQ(Last().GetText(), L"面层\r\n垫层  ");
     EXPECT_NEAR(Last().GetTextBaseLen(kDrawn), -3000, 1e-6);
     EXPECT_LT(Last().GetPageWidth(kDrawn), -2500);
+    // Copied cells end with a line break.
+    Run(CString(L"run ") + command + dlg + L" type 1023 \"面层\\n垫层\\n\"\npt 0,0\npt 0,2000" + dlg +
+        L" expect 1023 \"面层\\n垫层\\n\"\npt 3000,2000\nenter");
+    EXPECT_EQ(Last().GetText(), L"面层\r\n垫层");
   }
 }
 

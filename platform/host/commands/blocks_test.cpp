@@ -4,6 +4,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "testing/drawing_test.h"
 #include "testing/folder_test.h"
+#include "testing/short_dxf.h"
 
 namespace {
 
@@ -69,6 +70,31 @@ TEST_F(Blocks, AttachedDrawingsShowWhatWasSavedLast) {
   std::ofstream(HostPath(Path("core.dxf"))) << "damaged";
   RunHere(L"run REGEN");
   EXPECT_EQ(Size(), AcGePoint3d(100, 300, 0));
+}
+
+TEST_F(Blocks, AttachedDrawingsShowTheTagsOfTheirLooseDefinitions) {
+  const std::string text = "8 0|10 0|20 0|40 3|1 D01|",
+                    attribute = "0 ATTRIB|" + text + "2 D02|70 0|0 SEQEND|8 0|",
+                    definition = "0 ATTDEF|" + text + "3 Door|2 ";
+  std::ofstream(HostPath(Path("plan.dxf")))
+      << Dxf("0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 DOOR|70 2|10 0|20 0|" + definition +
+             "NO|70 0|0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + definition + "D02|70 0|" + definition +
+             "D03|70 2|0 INSERT|8 0|66 1|2 DOOR|10 0|20 0|" + attribute + "0 ENDSEC");
+  // Earlier versions asked for attributes, and saved them: what was answered stays.
+  std::ofstream(HostPath(Path("sheet.dxf"))) << Dxf(
+      "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 SITE|70 4|10 0|20 0|1 plan.dxf|0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 "
+      "ENTITIES|0 INSERT|8 0|66 1|2 SITE|10 0|20 0|" +
+      attribute + "0 ENDSEC");
+  const std::pair<const wchar_t*, std::vector<CString>> cases[] = {
+      {L"run ATTACH DIR\\plan.dxf . 0,0 . .\nrun SAVEAS DIR\\site.dxf", {L"D02", L"D03", L"D01"}},
+      {L"run OPEN DIR\\sheet.dxf", {L"D01", L"D01", L"D01"}}};
+  for (const auto& [steps, expected] : cases) {
+    RunHere(steps);
+    std::vector<CString> shown;
+    for (const auto& shape : EntitiesOf<AcDbBlockReference>()[0]->GetPicture().shapes)
+      shown.push_back(std::get<DrawnText>(shape.shape).text);
+    EXPECT_EQ(shown, expected) << steps;
+  }
 }
 
 TEST_F(Blocks, AttachedInTheOtherUnitAsLargeAsAtHome) {

@@ -20,6 +20,7 @@ void AcDbLayout::FileFields(AcDbDwgFiler& filer) {
   filer.Subclass("AcDbPlotSettings");
   filer.Field("paperWidth", 44, paperWidth_);
   filer.Field("paperHeight", 45, paperHeight_);
+  filer.Field("paperUnit", 72, paperUnit_);
   filer.Subclass("AcDbLayout");
   filer.Field("name", 1, name_);
   filer.Field("tabOrder", 71, tabOrder_);
@@ -56,12 +57,12 @@ AcDbObjectId CurrentLayout(const AcDbDatabase& database) {
   return block ? block->getLayoutId() : AcDbObjectId();
 }
 
-// What other programs want to find in a layout: paper in millimetres, no printer, everything at 1:1.
+// What other programs want to find in a layout: no printer, everything at 1:1.
 static std::vector<FileGroup> PlotSettings() {
   std::vector<FileGroup> settings{{kKnownSubclass, "AcDbPlotSettings"}, {1, ""}, {4, ""}, {6, ""}};
   for (const int group : {40, 41, 42, 43, 46, 47, 48, 49, 140, 141}) settings.push_back({group, "0.0"});
   for (const int group : {142, 143, 147}) settings.push_back({group, "1.0"});
-  settings.insert(settings.end(), {{70, "688"}, {72, "1"}, {73, "0"}, {74, "5"}, {7, ""}, {75, "16"}});
+  settings.insert(settings.end(), {{70, "688"}, {73, "0"}, {74, "5"}, {7, ""}, {75, "16"}});
   return settings;
 }
 

@@ -12,6 +12,7 @@ class AcDbLayout : public AcDbObject {
   double PaperWidth() const { return paperWidth_; }  // millimetres
   double PaperHeight() const { return paperHeight_; }
   Acad::ErrorStatus SetPaperSize(double width, double height);
+  bool SaysInches() const { return paperUnit_ == 0; }  // of what lies on it; many do by mistake
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:
@@ -19,7 +20,7 @@ class AcDbLayout : public AcDbObject {
   friend class DrawingReader;
   CString name_;
   AcDbObjectId block_;
-  int tabOrder_ = 0;
+  int tabOrder_ = 0, paperUnit_ = 1;
   double paperWidth_ = 420, paperHeight_ = 297;
 };
 

@@ -205,6 +205,18 @@ TEST_F(BroughtLooks, ParagraphsKeepTheirMask) {
   }
 }
 
+TEST_F(BroughtLooks, ParagraphsOfAProgramThatNeverWrapsStayOnOneLine) {
+  for (const auto& [comment, lines] : {std::pair("999 dxfrw 0.6.3|", 1u), {"999 by hand|", 2u}, {"", 2u}}) {
+    AcDbDatabase drawing(false), again(false);
+    Read(drawing, Dxf(std::string(comment) + "0 SECTION|2 ENTITIES|0 MTEXT|100 AcDbEntity|8 0|100 AcDbMText|"
+                                             "10 0|20 0|40 100|41 500|71 1|1 Ground floor|0 ENDSEC"));
+    ASSERT_EQ(drawing.saveAs(Path("saved.dxf")), Acad::eOk);
+    ASSERT_EQ(again.readDwgFile(Path("saved.dxf")), Acad::eOk);
+    for (const auto* const shown : {&drawing, &again})
+      EXPECT_EQ(AcDbEntity::cast(LiveObject(First(*shown)))->GetPicture().shapes.size(), lines) << comment;
+  }
+}
+
 // 3000 along and 1234 up from the origin, in a system that is turned by 90 degrees.
 TEST_F(BroughtLooks, OrdinatesAreMeasuredAlongTheirOwnAxes) {
   const auto ordinate = [](const char* handle, int kind) {
@@ -449,6 +461,7 @@ TEST_F(BroughtLooks, TextsOfEveryCodePageCanBeRead) {
                {"AC1015", "ANSI_932", "\x95\xBD\x96\xCA\x90\x7D\xC3\xBD\xC4", L"平面図ﾃｽﾄ"},
                {"AC1015", "ANSI_949", "\xC6\xF2\xB8\xE9\xB5\xB5", L"평면도"},
                {"AC1015", "ANSI_1252", "\x96 30\xB0", L"– 30°"},
+               {"AC1015", "ANSI_1252", "Caf\xE9", L"Café"},
                {"AC1015", "ANSI_936", "\xC7\xBD", L"墙"},  // would be one letter in UTF-8, too
                {"AC1015", "ANSI_936", "一层", L"一层"},
                {"AC1009", "", "30° 墙", L"30° 墙"},
@@ -464,6 +477,14 @@ TEST_F(BroughtLooks, TextsOfEveryCodePageCanBeRead) {
     EXPECT_EQ(CString(AcDbText::cast(LiveObject(First(drawing)))->textString()), c.text)
         << c.page << c.version;
   }
+}
+
+TEST_F(BroughtLooks, LongTextsMayBeCutWithinACharacter) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1021|0 ENDSEC|0 SECTION|2 ENTITIES|0 MTEXT|8 0|10 0|20 0|"
+           "40 3|3 砖\xE5|1 \xA2\x99 M5|0 ENDSEC"));
+  EXPECT_EQ(CString(AcDbMText::cast(LiveObject(First(drawing)))->contents()), L"砖墙 M5");
 }
 
 TEST_F(BroughtLooks, HatchesHeedIslandsAndTheEye) {

@@ -107,8 +107,11 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewForeign(const Record& record) {
 // What files leave out or know better: a text without style has the standard one; and as other programs have
 // other glyphs, the point that the justification names is what counts.
 void DrawingReader::CompleteText(AcDbEntity& entity) {
-  if (auto* const paragraph = AcDbMText::cast(&entity); paragraph && paragraph->textStyle().isNull())
-    paragraph->setTextStyle(Find(7, "STANDARD"));
+  if (auto* const paragraph = AcDbMText::cast(&entity)) {
+    if (paragraph->textStyle().isNull()) paragraph->setTextStyle(Find(7, "STANDARD"));
+    // Who writes this comment never wraps: the width is what the text takes in narrower letters.
+    if (groups_[0].code == 999 && groups_[0].value.starts_with("dxfrw")) paragraph->setWidth(0);
+  }
   auto* const text = AcDbText::cast(&entity);
   if (!text) return;
   if (text->textStyle().isNull()) text->setTextStyle(Find(7, "STANDARD"));

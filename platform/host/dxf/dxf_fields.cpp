@@ -150,10 +150,10 @@ void DxfFieldReader::Text(const char* name, int group, CString& value) {
 
 void DxfFieldReader::LongText(const char* name, int group, int moreGroup, CString& value) {
   if (byName_) return Text(name, group, value);
-  CString whole, last;
-  for (long place; (place = Take(name, moreGroup)) >= 0;) whole += text_.Decode(ValueAt(place));
-  Text(name, group, last);
-  value = whole + last;
+  std::string whole;  // some programs cut it within a character
+  for (long place; (place = Take(name, moreGroup)) >= 0;) whole += ValueAt(place);
+  if (const long place = Take(name, group); place >= 0) whole += ValueAt(place);
+  value = text_.Decode(whole);
 }
 
 void DxfFieldReader::Point(const char* name, int group, AcGePoint3d& value) {

@@ -108,6 +108,10 @@ bool DxfText::IsUtf8(unsigned char lastLead) const {
     std::memcpy(&signs, bytes_.data() + at, sizeof signs);
     return (signs & 0x8080808080808080) == 0;
   };
+  const auto nextValue = [this](size_t at) {  // from the end of the one before it
+    for (int line = 0; line < 2; line++) at = std::min(bytes_.find('\n', at), bytes_.size() - 1) + 1;
+    return at;
+  };
   for (size_t at = 0; at < bytes_.size();) {
     if (at + 8 <= bytes_.size() && isPlain(at)) {
       at += 8;
@@ -117,8 +121,11 @@ bool DxfText::IsUtf8(unsigned char lastLead) const {
     if (lead < 0x80) continue;
     const int following = lead >= 0xF5 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
     if (following == 0) return false;
-    for (int i = 0; i < following; i++, at++)
+    for (int i = 0; i < following; i++, at++) {
+      if (at < bytes_.size() && (bytes_[at] == '\n' || bytes_[at] == '\r'))
+        at = nextValue(at);  // long texts may go on there within a character
       if (at >= bytes_.size() || (bytes_[at] & 0xC0) != 0x80) return false;
+    }
     hasLonger |= following > 1;
     onlyProofs &= following > 1 || lead <= lastLead;
   }

@@ -280,8 +280,21 @@ class ReferenceLoader : private AcDbDwgFiler {
     return block;
   }
 
+  // Earlier versions asked for the attributes of other drawings, and saved the answers.
+  bool HasAnswers(const AcDbBlockTableRecord& block) const {
+    return std::any_of(state_.objects.begin(), state_.objects.end(), [&](const auto& entry) {
+      const auto* const reference = AcDbBlockReference::cast(entry.second.get());
+      return reference && reference->block_ == block.objectId() && !reference->AttributeIds().empty();
+    });
+  }
+
   void MoveEntities(const std::vector<AcDbObjectId>& entities, AcDbBlockTableRecord& block) {
+    // References to a drawing show the tags of its loose definitions, as it does itself.
+    const bool showsTags = block.isFromExternalReference() && !HasAnswers(block);
     for (const auto id : entities) {
+      if (const auto* const definition = AcDbAttributeDefinition::cast(source_->Find(id.Handle()));
+          definition && showsTags)
+        source_->Adopt(definition->TagAsText(), id.Handle(), {});
       auto& entity = *static_cast<AcDbEntity*>(source_->Find(id.Handle()));
       auto* const reference = AcDbBlockReference::cast(&entity);
       if (reference && Exchanged(reference->block_).isNull()) continue;

@@ -100,18 +100,22 @@ bool AttributeText::subWorldDraw(AcGiWorldDraw* draw) const {
   return paragraph_ ? paragraph_->worldDraw(draw) : AcDbText::subWorldDraw(draw);
 }
 
+std::unique_ptr<AcDbText> AcDbAttributeDefinition::TagAsText() const {
+  auto shown = std::make_unique<AcDbText>(position_, tag_, style_, height_, rotation_);
+  shown->setPropertiesFrom(this);
+  shown->setWidthFactor(widthFactor_), shown->setOblique(oblique_), shown->setNormal(normal_);
+  shown->mirrorInX(mirroredX_), shown->mirrorInY(mirroredY_);
+  if (!paragraph_) {
+    shown->setHorizontalMode(horizontal_), shown->setVerticalMode(vertical_);
+    shown->setAlignmentPoint(alignment_);
+    shown->adjustAlignment();
+  }
+  return shown;
+}
+
 bool AcDbAttributeDefinition::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(ownerId()));
-  if (block && !block->isLayout()) return AttributeText::subWorldDraw(draw);
-  AcDbText shown(position_, tag_, style_, height_, rotation_);
-  shown.setWidthFactor(widthFactor_), shown.setOblique(oblique_), shown.setNormal(normal_);
-  shown.mirrorInX(mirroredX_), shown.mirrorInY(mirroredY_);
-  if (!paragraph_) {
-    shown.setHorizontalMode(horizontal_), shown.setVerticalMode(vertical_);
-    shown.setAlignmentPoint(alignment_);
-    shown.adjustAlignment();
-  }
-  return shown.worldDraw(draw);
+  return block && !block->isLayout() ? AttributeText::subWorldDraw(draw) : TagAsText()->worldDraw(draw);
 }
 
 Acad::ErrorStatus AttributeText::subTransformBy(const AcGeMatrix3d& m) {

@@ -52,10 +52,11 @@ class AcDbAttributeDefinition : public AttributeText {
   Acad::ErrorStatus setMTextAttributeDefinition(const AcDbMText* paragraph) {
     return TakeParagraph(paragraph);
   }
+  // What it shows where it stands in a drawing itself. References to blocks show what constant ones say.
+  std::unique_ptr<AcDbText> TagAsText() const;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  // Where it stands in the drawing itself it shows its tag; references show what constant ones say.
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
 
  private:

@@ -79,16 +79,25 @@ Sheet SheetOf(const AcDbDatabase& drawing, double printScale) {
   if (extents.IsEmpty()) extents = ShownExtents(layout ? drawing.PaperSpaceId() : drawing.ModelSpaceId());
   if (extents.IsEmpty()) extents.addPoint(AcGePoint3d());
   const auto &low = extents.minPoint(), &high = extents.maxPoint();
+  const auto inTheMiddle = [&](const QSizeF& size, double scale) -> Sheet {
+    return {size, QTransform::fromTranslate(-(low.x + high.x) / 2, -(low.y + high.y) / 2) *
+                      QTransform(scale, 0, 0, -scale, size.width() / 2, size.height() / 2)};
+  };
   if (layout) {
-    const QSizeF size(layout->PaperWidth(), layout->PaperHeight());
-    const bool holdsAll = low.x > -1 && low.y > -1 && high.x < size.width() + 1 && high.y < size.height() + 1;
-    if (holdsAll) return {size, QTransform(1, 0, 0, -1, 0, size.height())};
+    const QSizeF paper(layout->PaperWidth(), layout->PaperHeight());
+    const auto holdsAll = [&](const QSizeF& size, double unit) {
+      return low.x > -1 && low.y > -1 && high.x < size.width() / unit + 1 &&
+             high.y < size.height() / unit + 1;
+    };
+    constexpr double inch = 25.4;
+    if (layout->SaysInches())  // by mistake, where not all would fit; the paper may be turned
+      for (const QSizeF& size : {paper, paper.transposed()})
+        if (holdsAll(size, inch)) return inTheMiddle(size, inch);
+    if (holdsAll(paper, 1)) return {paper, QTransform(1, 0, 0, -1, 0, paper.height())};
     printScale = 1;
   }
   const double scale = printScale > 0 ? 1 / printScale : 1;
-  const QSizeF size = SmallestSheet((high.x - low.x) * scale, (high.y - low.y) * scale);
-  return {size, QTransform::fromTranslate(-(low.x + high.x) / 2, -(low.y + high.y) / 2) *
-                    QTransform(scale, 0, 0, -scale, size.width() / 2, size.height() / 2)};
+  return inTheMiddle(SmallestSheet((high.x - low.x) * scale, (high.y - low.y) * scale), scale);
 }
 
 void PaintSheet(QPainter& painter, const AcDbDatabase& drawing, const Sheet& sheet,

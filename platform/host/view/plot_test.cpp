@@ -262,6 +262,43 @@ TEST_F(Plot, WhatLiesBesideTheFrameOfASheetIsNoPartOfIt) {
   EXPECT_GT(Picture().height(), 2500);
 }
 
+TEST_F(Plot, SheetsInInchesFillTheirPaper) {
+  const struct {
+    const char* what;
+    const char* settings;  // paper and unit
+    double left, right, top;
+    double paperWidth, paperHeight, seen;  // millimetres; how wide the frame is there
+  } cases[] = {
+      {"in inches", "44 863.6|45 558.8|72 0", 0, 33, 21, 863.6, 558.8, 33 * 25.4},
+      {"a frame round the printed part", "44 863.6|45 558.8|72 0", -0.5, 33.5, 21.5, 863.6, 558.8, 34 * 25.4},
+      {"on turned paper", "44 558.8|45 863.6|72 0", 0, 33, 21, 863.6, 558.8, 33 * 25.4},
+      {"inches by mistake", "44 420|45 297|72 0", 10, 410, 287, 420, 297, 400},
+      {"a number alone, inches by mistake", "44 420|45 297|72 0", 380, 390, 12, 420, 297, 10},
+      {"in millimetres", "44 420|45 297|72 1", 10, 20, 20, 420, 297, 10},
+  };
+  for (const auto& c : cases) {
+    const auto left = std::to_string(c.left), right = std::to_string(c.right), top = std::to_string(c.top);
+    Read(
+        "0 SECTION|2 HEADER|9 $TILEMODE|70 0|0 ENDSEC|0 SECTION|2 TABLES|0 TABLE|2 BLOCK_RECORD|5 1|"
+        "100 AcDbSymbolTable|70 1|0 BLOCK_RECORD|5 12|100 AcDbSymbolTableRecord|"
+        "100 AcDbBlockTableRecord|2 *Paper_Space|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|0 LINE|8 0|67 1|10 " +
+            left + "|20 0|11 " + right + "|21 " + top +
+            "|0 ENDSEC|0 SECTION|2 OBJECTS|0 DICTIONARY|5 30|100 AcDbDictionary|0 LAYOUT|5 42|"
+            "100 AcDbPlotSettings|" +
+            c.settings + "|100 AcDbLayout|1 A-1|71 1|330 12|0 ENDSEC",
+        drawing_);
+    ASSERT_EQ(drawing_.saveAs(Path("saved.dxf")), Acad::eOk);
+    ASSERT_EQ(drawing_.readDwgFile(Path("saved.dxf")), Acad::eOk);
+    const QImage picture = Picture();
+    EXPECT_NEAR(picture.height(), 2500 * c.paperHeight / c.paperWidth, 2) << c.what;
+    int first = picture.width(), last = 0;
+    for (int y = 0; y < picture.height(); y++)
+      for (int x = 0; x < picture.width(); x++)
+        if (qGray(picture.pixel(x, y)) < 200) first = std::min(first, x), last = std::max(last, x);
+    EXPECT_NEAR((last - first) * c.paperWidth / 2500, c.seen, 2) << c.what;
+  }
+}
+
 // Documents keep arcs as curves, pictures have chords.
 TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
   Add(new AcDbCircle({50, 50}, AcGeVector3d::kZAxis, 40));
