@@ -4,6 +4,7 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "testing/module_test.h"
 
@@ -395,6 +396,53 @@ TEST_F(GridRows, GoWithAnAxisThatIsMovedByItsMiddle) {
         L"run GRIP 3900,3000 7500,3000\nrefused 不能移到那里");
     EXPECT_EQ(Rows(), "(3900 3300) (7200) ") << CString(upwards);
     EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetLabelCenter(1, 0).x, 3900, 1e-6) << CString(upwards);
+  }
+}
+
+TEST_F(GridRows, GoAsideWithAnAxisWhoseMiddleIsInADoor) {
+  const wchar_t* const along = L"3600,0 3600,4200";
+  const struct {
+    const wchar_t *wall, *door, *drag;
+    const char* rows;
+    AcGePoint3d doorAfter;
+  } cases[] = {
+      {along, L"3600,2550", L"run GRIP 3600,3000 3300,3000", "(3300 3900) (7200) ", {3600, 2550}},
+      {along, L"3600,3000", L"run GRIP 3600,3000 3300,3000", "(3300 3900) (7200) ", {3600, 3000}},
+      {along,
+       L"3600,3000",
+       L"click 3600,3000\nmove 3000,3010\ntext 300",
+       "(3300 3900) (7200) ",
+       {3600, 3000}},
+      {along, L"3600,3000", L"run GRIP 3600,3000 3640,2700", "(3600 3600) (7200) ", {3600, 2700}},
+      {L"0,3000 6000,3000",
+       L"3600,3000",
+       L"run GRIP 3600,3000 3300,3040",
+       "(3300 3900) (7200) ",
+       {3300, 3000}},
+  };
+  for (const auto& [wall, door, drag, rows, doorAfter] : cases) {
+    acDocManager->New();
+    Run(L"set OSMODE 0\n" + Grid(L"2*3600", L"6000") + Number(L"0,-500") + L"run WALL . . . " + wall +
+        L" .\nrun OPENING 0 " + door + L" 900 2100 0 0 .\nwindow 20000,20000 -20000,-20000\n" + drag);
+    EXPECT_EQ(Rows(), rows) << CString(door) << CString(drag);
+    EXPECT_EQ(AcGePoint3d(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().insertion), doorAfter)
+        << CString(door) << CString(drag);
+  }
+}
+
+TEST_F(GridRows, HaveNumbersWhereAnAxisStoodBefore) {
+  const std::tuple<const wchar_t*, const wchar_t*, int, double> cases[] = {
+      {L"2400 4800", L"2400,3000 4800,3000", 0, 2400},
+      {L"2*3600", L"7200,3000 10800,3000", 1, 7200},  // the overall row stood there, too
+  };
+  for (const auto& [bays, drag, number, middle] : cases) {
+    acDocManager->New();
+    Run(Grid(bays, L"6000") + Number(L"0,-500") + L"window 20000,20000 -20000,-20000\nrun GRIP " + drag);
+    for (const auto* const row : EntitiesOf<TDbDimension2>())
+      if (row->GetSegmentNum() == 2) {
+        EXPECT_NEAR(row->GetTextPos(number).x, middle, 1e-6);
+        EXPECT_NEAR(row->GetTextPos(0).y, row->GetTextPos(1).y, 1e-6);
+      }
   }
 }
 

@@ -47,6 +47,15 @@ bool MovesWhole(const HeldEntity& each, const std::vector<HeldEntity>& held) {
   const bool isLine = LiveObject(each.id)->isKindOf(AcDbLine::desc());
   return isLine ? each.grips.contains(2) : Leads(each, held) && !each.last.wall.isNull();
 }
+// Whether such a line goes aside more than along: then it is meant, not a door or window in that place.
+bool GoesAside(const std::vector<HeldEntity>& held, const AcGeVector3d& offset) {
+  return std::any_of(held.begin(), held.end(), [&](const HeldEntity& each) {
+    const auto* const line = AcDbLine::cast(LiveObject(each.id));
+    if (!line || !MovesWhole(each, held)) return false;
+    const AcGeVector3d along = line->endPoint() - line->startPoint();
+    return std::abs(along.dotProduct(offset)) < std::abs(along.crossProduct(offset).z);
+  });
+}
 
 std::vector<Grip> GripsOf(const AcDbEntity& entity) {
   std::vector<Grip> grips;
@@ -93,7 +102,7 @@ bool IsLineMeant(const AcGePoint3d& place) {
   return hasLine;
 }
 
-// Either what moves or what is locked. Rows of dimensions come last; they are also held at each of `jambs`.
+// Either what moves or what is locked. Rows of dimensions are also held at each of `jambs`.
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vector<Grip>& jambs = {},
                                        bool areLocked = false) {
   const auto isAtJamb = [&](const Grip& grip) {
@@ -120,7 +129,6 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place, const std::vect
     }
     if (!entity.grips.isEmpty()) held.push_back(std::move(entity));
   }
-  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   return held;
 }
 
@@ -139,13 +147,6 @@ std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
   return nearest;
 }
 
-// The door or window that rows follow; null: none.
-const HeldEntity* LeaderOf(const std::vector<HeldEntity>& held) {
-  const auto last =
-      std::find_if(held.rbegin(), held.rend(), [&](const HeldEntity& each) { return Leads(each, held); });
-  return last == held.rend() ? nullptr : &*last;
-}
-
 // How far rows go with a door or window. Copies under the pointer don't settle in their walls.
 AcGeVector3d WayOfRows(const Grip& before, const Grip& now) {
   if (now.wall != before.wall) return {};
@@ -156,12 +157,15 @@ AcGeVector3d WayOfRows(const Grip& before, const Grip& now) {
 // Moves all that is held; false where one of them can't follow. `move` gives the moved entity back.
 using MoveOne = std::function<const AcDbEntity*(const HeldEntity& held, const AcGeVector3d& offset)>;
 bool MoveAll(const std::vector<HeldEntity>& held, const AcGeVector3d& offset, const MoveOne& move) {
-  const HeldEntity* const leader = LeaderOf(held);
+  const bool goesAside = GoesAside(held, offset);
   AcGeVector3d wayOfRows = offset;
   for (const HeldEntity& each : held) {
-    const AcDbEntity* const moved = move(each, each.IsOfRow() ? wayOfRows : offset);
+    const bool leads = Leads(each, held);
+    AcGeVector3d way = each.IsOfRow() ? wayOfRows : offset;
+    if (leads && goesAside) way = each.last.along * each.last.along.dotProduct(offset);  // within its wall
+    const AcDbEntity* const moved = move(each, way);
     if (!moved) return false;
-    if (&each == leader) wayOfRows = WayOfRows(each.last, GripsOf(*moved).at(each.grips.last()));
+    if (leads && !goesAside) wayOfRows = WayOfRows(each.last, GripsOf(*moved).at(each.grips.last()));
   }
   return true;
 }
@@ -182,10 +186,11 @@ class GripDrag : public PointQuestion {
     base_ = ToUcs(grip.place);
     const auto row = std::find_if(held.begin(), held.end(), std::mem_fn(&HeldEntity::IsOfRow));
     const bool hasLine = std::any_of(held.begin(), held.end(), std::mem_fn(&HeldEntity::holdsLine));
-    const HeldEntity* const leader = LeaderOf(held);
-    // Rows come last: where the first is one, nothing else is held.
-    followsRow_ = !leader && row != held.end() && (row == held.begin() || hasLine);
-    if (const HeldEntity* const guide = followsRow_ ? &*row : leader) {
+    for (const HeldEntity& each : held)
+      if (Leads(each, held)) leader_ = &each;
+    // Where the first is a row, nothing else is held.
+    followsRow_ = !leader_ && row != held.end() && (row == held.begin() || hasLine);
+    if (const HeldEntity* const guide = followsRow_ ? &*row : leader_) {
       way_ = UcsToWorld().inverse() * guide->last.along;
       const auto isBound = [](const HeldEntity& each) { return each.IsOfRow() || each.last.leads; };
       onlySlides_ =
@@ -231,15 +236,15 @@ class GripDrag : public PointQuestion {
   }
   // Whether the wall still holds a window at the foot of the pointer, which no hand keeps quite on its line.
   bool IsBesideWall() const {
-    const HeldEntity* const window = LeaderOf(held_);
-    if (!window || window->last.wall.isNull()) return false;
+    if (!leader_ || leader_->last.wall.isNull()) return false;
     const AcGePoint3d foot = FootOnWay(way_);
     if (Distance(foot, ToUcs(pointer_.point)) > kBesideWall * CurrentView().PixelSize()) return false;
     std::vector<std::unique_ptr<AcDbEntity>> copies;
-    return MoveCopies({*window}, Offset(foot), copies) &&
-           GripsOf(*copies[0]).at(window->grips.last()).wall == window->last.wall;
+    return MoveCopies({*leader_}, Offset(foot), copies) &&
+           GripsOf(*copies[0]).at(leader_->grips.last()).wall == leader_->last.wall;
   }
   const std::vector<HeldEntity>& held_;
+  const HeldEntity* leader_ = nullptr;  // the door or window that rows follow
   const AcGePoint3d from_;
   AcGeVector3d way_;  // UCS; 0: all ways are free
   bool followsRow_ = false, onlySlides_ = false, staysInWall_ = false;
@@ -279,6 +284,8 @@ void MoveGrip() {
   std::vector<HeldEntity> locked = EntitiesHeldAt(grip->place, jambs, true);
   AddFollowing(held, grip->place, true, locked);
   AddFollowing(held, grip->place, false, held);
+  // Rows come last: their numbers keep clear of what has moved.
+  std::stable_partition(held.begin(), held.end(), [](const HeldEntity& entity) { return !entity.IsOfRow(); });
   GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   const AcGeVector3d offset = drag.Offset(drag.point);

@@ -83,7 +83,6 @@ void StepEnds(AcDbDatabase&, const std::vector<ChangedObject>& changed) {
   };
   for (const auto& [object, before] : gone)
     for (const auto id : Beside(*object, *before)) {
-      if (placed.contains(id)) continue;
       if (before->IsInWayOf(*ShownDimension(id), Obstacle::kInUsualPlace)) goBack(id);
       if (ShownDimension(id)->IsInWayOf(*before, Obstacle::kInUsualPlace)) goBack(object->objectId());
     }
