@@ -122,5 +122,9 @@ void AcDbGroup::FileFields(AcDbDwgFiler& filer) {
   filer.Field("description", 300, description_);
   filer.Field("unnamed", 70, unnamed_);
   filer.Field("selectable", 71, selectable_);
-  filer.OpenList("members", 340, members_, [&](AcDbObjectId& member) { filer.Field("member", 340, member); });
+  auto members = members_;
+  const bool toFile = filer.IsDrawingFile() && !filer.IsReading();
+  if (toFile) std::erase_if(members, [](AcDbObjectId member) { return !LiveObject(member); });
+  filer.OpenList("members", 340, members, [&](AcDbObjectId& member) { filer.Field("member", 340, member); });
+  if (!toFile) members_ = members;
 }

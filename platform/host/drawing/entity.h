@@ -37,7 +37,7 @@ struct Grip {
   // and all that is held with a dimension line. 0: towards the pointer.
   AcGeVector3d along = {};
   // Rows of dimensions that are held with it go where it really went, but where one of those goes that
-  // outrank it, if that is held, too.
+  // outrank it, if that is held, too, or a line that is dragged aside by its middle.
   bool leads = false;
   std::vector<AcDbObjectId> outrankedBy = {};
   // Where it moves a whole window: rows that are held at the jambs go along, too, while it stays in this

@@ -27,7 +27,7 @@ namespace {
 
 class PlainCopy {
  public:
-  // whole: of all that the sheets show, not only of what other programs don't know.
+  // whole: everything becomes plain, not only what other programs don't know.
   PlainCopy(const AcDbDatabase& source, bool whole) : source_(source), whole_(whole) {
     CopyDrawing(source, target_);
     AcDbBlockTable* blocks = nullptr;
@@ -35,8 +35,11 @@ class PlainCopy {
     blocks_ = blocks->RecordIds();
     blocks->close();
     FindReferences();
-    for (const auto id : blocks_) CopyPlainly(id);
-    for (const auto id : references_) target_.EraseOwned(InTarget(id), true);
+    for (const auto id : blocks_)
+      if (const auto* const block = SourceBlock(id)) {
+        const bool isNeeded = whole_ ? block->isLayout() : !references_.contains(block->objectId());
+        isNeeded ? CopyPlainly(*block) : target_.EraseOwned(id, true);
+      }
     TakeOverRecords(target_);
     ReplaceFonts();
     KeepUnit(target_);
@@ -64,25 +67,22 @@ class PlainCopy {
       }
     }
   }
-  bool BecomesPlain(const AcDbEntity& entity, bool onSheet) const {
-    if (whole_ && onSheet) return !AcDbViewport::cast(&entity);
+  bool BecomesPlain(const AcDbEntity& entity) const {
+    if (whole_) return !AcDbViewport::cast(&entity);
     const auto* const reference = AcDbBlockReference::cast(&entity);
     return CString(entity.DxfName()).Left(4) == L"VEK_" ||
            (reference && references_.contains(reference->blockTableRecord()));
   }
 
   // Shapes come to the places of the entities that drew them.
-  void CopyPlainly(AcDbObjectId id) {
-    const auto* const shown = SourceBlock(id);
-    if (!shown || shown->isFromExternalReference()) return;
+  void CopyPlainly(const AcDbBlockTableRecord& shown) {
+    if (shown.isFromExternalReference()) return;
     std::vector<const AcDbEntity*> entities;
-    for (const auto entity : shown->InDrawingOrder())
+    for (const auto entity : shown.InDrawingOrder())
       if (const auto* const live = AcDbEntity::cast(LiveObject(entity))) entities.push_back(live);
-    const auto becomesPlain = [&](const AcDbEntity* entity) {
-      return BecomesPlain(*entity, shown->isLayout());
-    };
+    const auto becomesPlain = [this](const AcDbEntity* entity) { return BecomesPlain(*entity); };
     if (std::none_of(entities.begin(), entities.end(), becomesPlain)) return;
-    const ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForWrite);
+    const ObjectGuard<AcDbBlockTableRecord> block(InTarget(shown.objectId()), AcDb::kForWrite);
     space_ = block;
     inOrder_.clear();
     for (const auto* const entity : entities)
