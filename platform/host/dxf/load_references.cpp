@@ -116,6 +116,10 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   std::vector<CString> ReadWaiting() {
     if (waiting_.empty()) return {};
+    for (const auto& [handle, object] : state_.objects)
+      if (const auto* const reference = AcDbBlockReference::cast(object.get());
+          reference && !reference->attributes_.empty() && !reference->isErased())
+        answered_.insert(reference->block_);
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
       if (!block.file_.IsEmpty() && !IsSameFile(block.file_, path_)) Read(block);
@@ -320,21 +324,13 @@ class ReferenceLoader : private AcDbDwgFiler {
     return block;
   }
 
-  // Earlier versions asked for the attributes of other drawings, and saved the answers.
-  bool HasAnswers(const AcDbBlockTableRecord& block) const {
-    return std::any_of(state_.objects.begin(), state_.objects.end(), [&](const auto& entry) {
-      const auto* const reference = AcDbBlockReference::cast(entry.second.get());
-      return reference && reference->block_ == block.objectId() && !reference->AttributeIds().empty();
-    });
-  }
-
   void MoveEntities(const std::vector<AcDbObjectId>& entities, AcDbBlockTableRecord& block) {
     // References to a drawing show the tags of its loose definitions, as it does itself.
-    const bool showsTags = block.isFromExternalReference() && !HasAnswers(block);
+    const bool showsTags = block.isFromExternalReference() && !answered_.contains(block.objectId());
     for (const auto id : entities) {
-      if (const auto* const definition = AcDbAttributeDefinition::cast(source_->Find(id.Handle()));
-          definition && showsTags)
-        source_->Adopt(definition->TagAsText(), id.Handle(), {});
+      if (showsTags)
+        if (const auto* const definition = AcDbAttributeDefinition::cast(source_->Find(id.Handle())))
+          source_->Adopt(definition->TagAsText(), id.Handle(), {});
       auto& entity = *static_cast<AcDbEntity*>(source_->Find(id.Handle()));
       auto* const reference = AcDbBlockReference::cast(&entity);
       if (reference && Exchanged(reference->block_).isNull()) continue;
@@ -387,6 +383,9 @@ class ReferenceLoader : private AcDbDwgFiler {
   const CString path_;
   std::vector<CString> messages_;
   std::vector<AcDbBlockTableRecord*> waiting_;
+  // Earlier versions asked for the attributes of other drawings, and saved the answers with references to
+  // these blocks.
+  std::unordered_set<AcDbObjectId> answered_;
   // Of the drawing that is being read: its content, and what has another id here than its handle gives.
   AcDbDatabase::State* source_ = nullptr;
   std::unordered_map<AcDbObjectId, AcDbObjectId> exchanged_;
