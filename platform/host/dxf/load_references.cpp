@@ -118,7 +118,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     if (waiting_.empty()) return {};
     for (const auto& [handle, object] : state_.objects)
       if (const auto* const reference = AcDbBlockReference::cast(object.get());
-          reference && !reference->attributes_.empty() && !reference->isErased())
+          reference && !reference->attributes_.empty())  // U may bring erased ones again
         answered_.insert(reference->block_);
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
