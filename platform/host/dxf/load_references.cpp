@@ -59,7 +59,7 @@ class ReferenceLoader : private AcDbDwgFiler {
   }
 
   void TakeOverRecords() {
-    source_ = &state_;
+    source_ = &state_;  // no other drawing is being read
     // Layers and dimension styles use the others.
     for (const auto table : {&AcDbDatabase::State::layers, &AcDbDatabase::State::dimStyles,
                              &AcDbDatabase::State::linetypes, &AcDbDatabase::State::textStyles}) {

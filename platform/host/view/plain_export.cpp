@@ -25,15 +25,21 @@
 
 namespace {
 
+template <class Table>
+std::vector<AcDbObjectId> RecordsOf(AcDbDatabase& drawing) {
+  Table* table = nullptr;
+  drawing.getSymbolTable(table, AcDb::kForRead);
+  auto ids = table->RecordIds();
+  table->close();
+  return ids;
+}
+
 class PlainCopy {
  public:
   // whole: everything becomes plain, not only what other programs don't know.
   PlainCopy(const AcDbDatabase& source, bool whole) : source_(source), whole_(whole) {
     CopyDrawing(source, target_);
-    AcDbBlockTable* blocks = nullptr;
-    target_.getSymbolTable(blocks, AcDb::kForRead);
-    blocks_ = blocks->RecordIds();
-    blocks->close();
+    blocks_ = RecordsOf<AcDbBlockTable>(target_);
     FindReferences();
     for (const auto id : blocks_)
       if (const auto* const block = SourceBlock(id)) {
@@ -99,13 +105,10 @@ class PlainCopy {
 
   // Nobody else has the file of this program's letters.
   void ReplaceFonts() {
-    AcDbTextStyleTable* styles = nullptr;
-    target_.getSymbolTable(styles, AcDb::kForRead);
-    for (const auto id : styles->RecordIds())
+    for (const auto id : RecordsOf<AcDbTextStyleTable>(target_))
       if (const ObjectGuard<AcDbTextStyleTableRecord> style(id, AcDb::kForWrite);
           style && style->FileName().CompareNoCase(L"VEK.SHX") == 0)
         style->setFont(L"宋体", false, false, 134, 2);
-    styles->close();
   }
 
   // Looks that a piece has from the layer of another entity become its own.
@@ -235,8 +238,8 @@ class PlainCopy {
   }
 
   // Every program finds a font for these typefaces, and with it Chinese characters. LibreCAD takes the name
-  // of the style for one of its own fonts, up to the #: the first has most Chinese characters, the other the
-  // best numbers.
+  // of the style for one of its own fonts, up to the #: azomix has most Chinese characters, unicode the best
+  // numbers.
   AcDbObjectId StyleOf(const TextLook& look, const CString& text) {
     const CString typeface = look.typeface.IsEmpty() ? CString(L"宋体") : look.typeface;
     const bool isChinese =
@@ -269,10 +272,7 @@ class PlainCopy {
 }  // namespace
 
 static bool IsAttached(AcDbDatabase& drawing, const CString& file) {
-  AcDbBlockTable* blocks = nullptr;
-  drawing.getSymbolTable(blocks, AcDb::kForRead);
-  const auto ids = blocks->RecordIds();
-  blocks->close();
+  const auto ids = RecordsOf<AcDbBlockTable>(drawing);
   return std::any_of(ids.begin(), ids.end(), [&](AcDbObjectId id) {
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
     return block && IsSameFile(ShownFile(*block), file);
